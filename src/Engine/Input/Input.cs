@@ -55,17 +55,6 @@ public static class Input
     public static bool ButtonPressed(int button) => buttonsDown[button];
     public static bool ButtonHeld(int button) => buttons[button];
 
-    /// <summary>Whether a finger is on the screen, or for the mouse, the left button down.</summary>
-    public static bool IsDown(int pointer)
-    {
-        if (pointer == MousePointer)
-            return buttons[LeftButton];
-        foreach (var touch in touches)
-            if (touch.Id == pointer)
-                return touch.Phase != TouchPhase.Ended;
-        return false;
-    }
-
     /// <summary>Whoever acts on an event says so, and says null at the end.</summary>
     public static void ActOn(in InputEvent? happened) => acting = happened?.At;
 

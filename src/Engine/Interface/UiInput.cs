@@ -63,15 +63,6 @@ public static class UiInput
         return hits.Count > 0 ? hits[0] : null;
     }
 
-    /// <summary>Whether a pointer is over the interface or was pressed there.</summary>
-    public static bool IsOver(int id)
-    {
-        foreach (var pointer in pointers)
-            if (pointer.Id == id && pointer.Button == 0)
-                return pointer.Under.Lives() || pointer.IsDown && pointer.Pressed.Lives();
-        return false;
-    }
-
     /// <summary>The nearest object, from one upwards, with a running component of a kind.</summary>
     public static SceneObject? HandlerAbove<T>(SceneObject? from) where T : class
     {

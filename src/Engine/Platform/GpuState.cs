@@ -39,7 +39,6 @@ public static class GpuState
     static GpuDrawState state;
     static bool known, mirrored;
     static (int X, int Y, int Width, int Height) viewport;
-    static (int X, int Y, int Width, int Height)? scissor;
 
     /// <summary>The window's size in pixels.</summary>
     public static (int Width, int Height) Window { get; set; } = (1, 1);
@@ -60,7 +59,7 @@ public static class GpuState
         gl.Disable(EnableCap.ScissorTest);
         gl.Disable(EnableCap.Dither);
         gl.FrontFace(FrontFaceDirection.CW);
-        (mirrored, scissor, viewport) = (false, null, default);
+        (mirrored, viewport) = (false, default);
         // Meshes without colours are white, without normals face up.
         gl.VertexAttrib4((uint)GpuVertexArray.Color, 1f, 1f, 1f, 1f);
         gl.VertexAttrib3((uint)GpuVertexArray.Normal, 0f, 1f, 0f);
@@ -114,18 +113,6 @@ public static class GpuState
             return;
         viewport = (x, y, width, height);
         Gpu.Api.Viewport(x, y, (uint)width, (uint)height);
-    }
-
-    /// <summary>Limits drawing to a rectangle of pixels from the bottom left; null lifts the limit.</summary>
-    public static void Scissor((int X, int Y, int Width, int Height)? area)
-    {
-        if (scissor == area)
-            return;
-        if (scissor.HasValue != area.HasValue)
-            Switch(EnableCap.ScissorTest, area.HasValue);
-        if (area is { } a)
-            Gpu.Api.Scissor(a.X, a.Y, (uint)Math.Max(0, a.Width), (uint)Math.Max(0, a.Height));
-        scissor = area;
     }
 
     /// <summary>Clears the bound target; null leaves that part alone.</summary>

@@ -45,7 +45,6 @@ public sealed unsafe class GpuTarget : IDisposable
         var gl = Gpu.Api;
         var (width, height) = from == null ? GpuState.Window : (from.Width, from.Height);
         var (wide, high) = to == null ? GpuState.Window : (to.Width, to.Height);
-        GpuState.Scissor(null);
         GpuState.Framebuffer(to?.id ?? 0);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from?.id ?? 0);
         gl.BlitFramebuffer(0, 0, width, height, 0, 0, wide, high, ClearBufferMask.ColorBufferBit,

@@ -10,7 +10,7 @@ public sealed partial class ZyrMainPopup
     const ushort CantSellWorn = 6207;
 
     // Roots of the bars. What is let go there is not meant for the ground.
-    static readonly string[] bars = ["CNIFUnderMenuBar", "SkillBar", "Combat", "WeaponSets"];
+    static readonly string[] bars = ["SkillBar", "Combat", "WeaponSets"];
 
     Carry? carried;
 

@@ -76,7 +76,7 @@ public sealed class ScreenSpace : Component
     }
 
     /// <summary>One that has claimed its place.</summary>
-    public sealed class Piece(ScreenSpace space, ScreenPlace place, UiRect rect, Func<Vector2>? extent) : IDisposable
+    public sealed class Piece(ScreenSpace space, ScreenPlace place, UiRect rect, Func<Vector2>? extent)
     {
         Vector2 left = new(float.NaN), shift;
 
@@ -92,13 +92,6 @@ public sealed class ScreenSpace : Component
 
         /// <summary>Gives up the claim, but stays where it stands: from now on the player puts it.</summary>
         public void LeaveHere() => space.changed |= space.pieces.Remove(this);
-
-        public void Dispose()
-        {
-            LeaveHere();
-            if (!rect.Owner.Gone && rect.AnchoredPosition == left)
-                rect.AnchoredPosition -= shift;
-        }
 
         /// <summary>Whether its owner wants another place than before.</summary>
         internal bool Measure(UiRect layer)
