@@ -15,7 +15,7 @@ public readonly record struct ReuseKey(ReuseStore Store, uint Value)
     public override string ToString() => $"{Store} {Value}";
 }
 
-// Which items wait together.
+// Which items wait together, and how long.
 public sealed partial class ItemReuseDelays
 {
     const int AutomobGroup = 17, WarpGroup = 29, LongWarpGroup = 30, OtherGroup = 31, LastDrinkGroup = 14;
@@ -50,6 +50,15 @@ public sealed partial class ItemReuseDelays
 
         static ReuseKey Group(int group) => new(ReuseStore.Group, (uint)group);
     }
+
+    /// <summary>How long a group waits; what is drunk has its times in <see cref="PotionCooldowns"/>.</summary>
+    static int GroupMs(int group) => group switch
+    {
+        JobSuitGroup => 600_000,
+        AutomobGroup or WarpGroup => 3_600_000,
+        LongWarpGroup => 1_200_000,
+        _ => ShortMs,
+    };
 
     static int ScrollGroup(int kind) => Array.IndexOf(scrolls, kind) is >= 0 and var at ? FirstScrollGroup + at : 0;
 

@@ -27,16 +27,16 @@ public sealed partial class ItemReuseDelays
             switch (type.T3, type.T4)
             {
                 case (Hunting, 2) when row?.CodeName == AutomobCodeName:
-                    StartGroup(AutomobGroup, HourMs, now);
+                    StartGroup(AutomobGroup, now);
                     break;
                 case (Scroll, var kind) when ownMs == 0 && ScrollGroup(kind) is not 0 and var scroll:
-                    StartGroup(scroll, ShortMs, now);
+                    StartGroup(scroll, now);
                     break;
                 case (Warp, 3):
-                    StartGroup(WarpGroup, HourMs, now);
+                    StartGroup(WarpGroup, now);
                     break;
                 case (Call, _):
-                    StartGroup(OtherGroup, ShortMs, now);
+                    StartGroup(OtherGroup, now);
                     break;
             }
     }
@@ -52,7 +52,7 @@ public sealed partial class ItemReuseDelays
     public void OnTakenOff(TypeId type, double now)
     {
         if (JobSuitRules.FromSuit(type) != JobSuitRules.None)
-            StartGroup(JobSuitGroup, SuitMs, now);
+            StartGroup(JobSuitGroup, now);
     }
 
     /// <summary>A new life begins with nothing drunk.</summary>
@@ -77,8 +77,9 @@ public sealed partial class ItemReuseDelays
         if (state is not (shortWarp or longWarp))
             return false;
         var seconds = packet.ReadInt32();
+        var group = state == shortWarp ? WarpGroup : LongWarpGroup;
         if (seconds > 0)
-            Put(groups, state == shortWarp ? (uint)WarpGroup : LongWarpGroup, Clamp(seconds * 1000L), state == shortWarp ? HourMs : LongWarpMs, now);
+            Put(groups, (uint)group, Clamp(seconds * 1000L), GroupMs(group), now);
         return true;
     }
 
@@ -126,6 +127,8 @@ public sealed partial class ItemReuseDelays
         if (key.Store == ReuseStore.CoolTime)
             Skills.StartKey((byte)key.Value, leftMs, totalMs, now);
     }
+
+    void StartGroup(int group, double now) => StartGroup(group, GroupMs(group), now);
 
     // A lock that begins again replaces the one before, also when that is only over and not yet forgotten.
     void StartGroup(int group, int ms, double now)

@@ -11,7 +11,7 @@ public sealed partial class ItemReuseDelays
     public const int JobSuitGroup = 16, MapGroup = 18, MaxEntries = 256, MaxMs = 86_400_000;
     public const string AutomobCodeName = "ITEM_ETC_AUTOMOB";
 
-    const int ShortMs = 1000, SuitMs = 600_000, HourMs = 3_600_000, LongWarpMs = 1_200_000;
+    const int ShortMs = 1000;
 
     readonly Dictionary<uint, Entry> groups = [], coolTimes = [], refItems = [];
     readonly List<uint> gone = [];

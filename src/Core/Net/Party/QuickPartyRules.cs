@@ -8,10 +8,7 @@ public static partial class QuickPartyRules
     /// <summary>Below this part of a full bar its warning blinks.</summary>
     public const float CautionLine = HudRules.LowVitals;
 
-    /// <summary>So far away that a member gets nothing of what is shared.</summary>
-    public const int MaxFarLevel = 5;
-
-    const int Tenths = 10, Ninths = 9, NearestHundred = 6;
+    const int Tenths = 10, Ninths = 9;
     const string NoLevelCode = "SN_SKILL_ASSAULTING_SOILDER";
 
     // Buffs of ranks and pets, whose level says nothing.
@@ -43,23 +40,6 @@ public static partial class QuickPartyRules
 
     /// <param name="option">The player wants this warning.</param>
     public static bool CautionShown(bool runs, bool option, int farLevel) => runs && option && farLevel != MaxFarLevel;
-
-    /// <summary>0 for near, 1 from 600 units on, and one more for each hundred.</summary>
-    public static int FarLevel(float distanceSquared, bool expShared)
-    {
-        if (!expShared || float.IsNaN(distanceSquared))
-            return 0;
-        for (var level = MaxFarLevel; level > 0; level--)
-        {
-            var from = (NearestHundred + level - 1) * 100f;
-            if (distanceSquared >= from * from)
-                return level;
-        }
-        return 0;
-    }
-
-    public static string? FarPicture(int level) =>
-        level is > 0 and <= MaxFarLevel ? $@"interface\quickparty\qpt_face_faraway_{(NearestHundred + level - 1) * 10}.ddj" : null;
 
     public static string ViewerBuffTitle(string? name, string? nameCode, int level)
     {
