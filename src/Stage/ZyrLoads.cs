@@ -4,7 +4,7 @@ namespace ZyrMobile.Stage;
 
 /// <summary>
 /// Runs loading work on worker threads, each load under a name that profilers see. Only as many run at a time as there are
-/// cores, so none may wait for another one.
+/// cores, so none may wait for one that might not have begun.
 /// </summary>
 public static class ZyrLoads
 {

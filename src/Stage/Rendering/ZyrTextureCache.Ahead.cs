@@ -23,14 +23,20 @@ static partial class ZyrTextureCache
     {
         if (!ready)
             return;
+        var others = new List<string>();
         foreach (var relativePath in relativePaths)
         {
             if (string.IsNullOrEmpty(relativePath))
                 continue;
             var path = ClientFiles.Normalize(relativePath);
             var key = KeyOf(archive, path);
-            if (IsKnown(key) || !Decoding.TryAdd(key, true))
+            if (IsKnown(key))
                 continue;
+            if (!Decoding.TryAdd(key, true))
+            {
+                others.Add(key);
+                continue;
+            }
             try
             {
                 if (IsKnown(key) || Native.Outstanding > MaxAheadBytes)
@@ -51,6 +57,9 @@ static partial class ZyrTextureCache
                 Decoding.TryRemove(key, out _);
             }
         }
+        // Another worker is at these. Whoever waits for this one wants them all.
+        foreach (var key in others)
+            SpinWait.SpinUntil(() => !Decoding.ContainsKey(key));
     }
 
     /// <summary>Decodes a region's shading, a DDS picture within another file; any thread.</summary>
