@@ -177,24 +177,32 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     /// <summary>Of two taps in the same direction the second one waits, since he already goes there.</summary>
-    [Fact]
-    public void WhoIsLedToSomethingDoesNotRunPastIt()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsLedToSomethingDoesNotRunPastItUnlessHeHasTappedSince(bool hasTappedSince)
     {
+        const uint drop = 510;
+
         var begin = world.Services.Player!.Position;
         Scene.Current.First<ZyrCameraRig>()!.TurnToward(begin + Vector3.UnitZ * 300);
         stage.Frames(20);
         Tap(begin + Vector3.UnitZ * 220);
         world.Handle(Locked(MovementProtocol.MoveUpdate, [.. Id(MyId), .. Assert.Single(Asked(MovementProtocol.MoveRequest)), 0]));
         stage.Frames(5);
+        if (hasTappedSince)
+            world.Services.Send(CombatProtocol.Pickup(drop));
         Tap(begin + Vector3.UnitZ * 300);
         Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        if (!hasTappedSince)
+            world.Services.Send(CombatProtocol.Pickup(drop));
 
         var toDrop = Notices.WalksTo(Rowan(MyId), Walk.OnLand(begin.X + 30, begin.Z + 100));
         world.Handle(Locked(toDrop.Opcode, toDrop.GetBytes()));
         stage.Frames(2);
         Until(() => !world.Services.Player.IsMoving);
         stage.Frames(3);
-        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        Assert.Equal(hasTappedSince ? 1 : 0, Asked(MovementProtocol.MoveRequest).Count);
     }
 
     [Fact]

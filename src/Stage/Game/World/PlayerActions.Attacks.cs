@@ -83,10 +83,8 @@ public sealed partial class PlayerActions
     /// <summary>Attacks him by the player's own hand.</summary>
     void Strike(ZyrEntity prey)
     {
-        if (!IsFree)
-            return;
-        walk.LeaveTap();
-        SendAttack(prey);
+        if (IsFree && SendAttack(prey))
+            walk.LeaveTap();
     }
 
     /// <returns>Whether the server was asked.</returns>

@@ -97,7 +97,7 @@ public sealed partial class PlayerWalk
         // A walk that leads there already spares the tap, but no skill.
         if (gate.PendingSkill != 0 || MovementSync.ClickGoesOut(mover.Position, mover.IsMoving, mover.Destination, point))
             return true;
-        postponedTap = point;
+        (postponedTap, isTapOutdated) = (point, false);
         mover.RetargetShown(point);
         return false;
     }
@@ -133,6 +133,7 @@ public sealed partial class PlayerWalk
     /// <summary>He goes for somebody or something instead of where a waiting tap leads. A skill that waits stays.</summary>
     public void LeaveTap()
     {
+        isTapOutdated = true;
         if (gate.PendingSkill == 0)
             gate.DropClick();
     }

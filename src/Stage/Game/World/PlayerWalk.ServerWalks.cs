@@ -44,8 +44,8 @@ public sealed partial class PlayerWalk
         var way = update.Movement;
         if (way.HasDestination && (entity == my.Figure || entity == my.Mover))
         {
-            // Where he is led for a drop or a foe, an older tap would take him past it.
-            if (!rtt.Answered(way.DestRegion, way.DestX, way.DestZ, Clock.Real))
+            // Where he is led for a drop or a foe, an older tap would take him past it. His own walks may end elsewhere than he asked, too.
+            if (!rtt.Answered(way.DestRegion, way.DestX, way.DestZ, Clock.Real) && isTapOutdated)
                 postponedTap = null;
             visit.HasSetOut = true;
         }

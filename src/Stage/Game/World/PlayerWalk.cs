@@ -27,6 +27,9 @@ public sealed partial class PlayerWalk
     /// <summary>A tap that waits because my shown walk already leads there.</summary>
     Vector3? postponedTap;
 
+    /// <summary>Since then he has gone for a drop or a foe.</summary>
+    bool isTapOutdated;
+
     /// <summary>A stall or an exchange is open.</summary>
     bool isTrading;
 
@@ -49,7 +52,7 @@ public sealed partial class PlayerWalk
         line.Sent += request =>
         {
             if (request.Opcode == ActionProtocol.ActionRequest)
-                visit = default;
+                (visit, isTapOutdated) = (default, true);
             // Until the server has answered, a run that goes on would call off that he leaves.
             else if (request.Opcode == LogoutProtocol.Request)
                 hud.Joystick?.Unlock();
