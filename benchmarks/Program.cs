@@ -21,6 +21,7 @@ if (args is ["peer", var scene])
     ("lobby", Lobby.Run),
     ("kit", Kit.Run),
     ("world", World.Run),
+    ("ride", Ride.Run),
     ("passes", Passes.Run),
     ("interface", Interface.Run),
     ("install", Install.Run),

@@ -22,7 +22,8 @@ namespace ZyrMobile.Bench;
 static class Village
 {
     const int Crowd = 300, Packets = 10_000;
-    const uint MyId = 77, FirstId = 1000, FirstThing = 5000;
+    public const uint MyId = 77;
+    const uint FirstId = 1000, FirstThing = 5000;
     const float LoadingBudgetMs = 40; // as the world has while its loading picture shows
     const float Reach = 40; // units to each side of where somebody lives
 
@@ -239,7 +240,7 @@ static class Village
         Walk = new(Square.X, Square.Y),
     };
 
-    static ZyrWorld Enter(GameData data)
+    public static ZyrWorld Enter(GameData data)
     {
         var block = new Packet(WorldProtocol.CharacterData, false, false, CharacterRecords.World(Rowan()));
         block.Lock();
@@ -250,14 +251,14 @@ static class Village
     }
 
     /// <summary>Runs frames until something holds.</summary>
-    static void Run(Func<bool> holds)
+    public static void Run(Func<bool> holds)
     {
         for (var end = Clock.Real + 60; !holds(); EngineHost.Current.Frame(1 / 60f))
             if (Clock.Real > end)
                 throw new TimeoutException("The village isn't ready");
     }
 
-    static bool Settled() => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null;
+    public static bool Settled() => Scene.Current.First<ZyrWorld>() is { IsReady: true } && ZyrLoadingScreen.Current == null;
 
     /// <summary>They came by packets, and packets send them on whenever they have arrived.</summary>
     sealed class MovingCrowd
@@ -339,7 +340,7 @@ static class Village
         };
     }
 
-    static void Take(ZyrWorld world, Packet packet)
+    public static void Take(ZyrWorld world, Packet packet)
     {
         packet.Lock();
         world.Handle(packet);
