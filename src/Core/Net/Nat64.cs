@@ -20,7 +20,7 @@ public static class Nat64
     static readonly TimeSpan SlowKept = TimeSpan.FromSeconds(30);
     static readonly TimeSpan Quick = TimeSpan.FromSeconds(1);
 
-    static readonly ConcurrentDictionary<string, (Task<IPAddress[]> Answer, long Began)> lookups = new();
+    static readonly ConcurrentDictionary<string, Lookup> lookups = new();
 
     /// <summary>
     /// A literal address is returned as it is, without a lookup. Where a lookup takes longer than whoever asks can wait,
@@ -33,22 +33,29 @@ public static class Nat64
         if (string.IsNullOrWhiteSpace(host)) // the platform would answer with this machine's own addresses
             throw new SocketException((int)SocketError.HostNotFound);
         if (!lookups.TryGetValue(host, out var lookup) || lookup.Answer.IsFaulted || Stopwatch.GetElapsedTime(lookup.Began) > SlowKept)
-            lookups[host] = lookup = (Dns.GetHostAddressesAsync(host, CancellationToken.None), Stopwatch.GetTimestamp());
-        try
+            lookups[host] = lookup = Begin(host, lookup);
+        // Whoever asks every few seconds must not lose the host each time that its answer is renewed.
+        if (lookup.Earlier is { } earlier)
         {
-            var found = await lookup.Answer.WaitAsync(cancel).ConfigureAwait(false);
-            // What comes quickly is asked anew each time: another network may tell another address.
-            if (Stopwatch.GetElapsedTime(lookup.Began) < Quick)
-                lookups.TryRemove(new(host, lookup));
-            return found;
+            if (Quick - Stopwatch.GetElapsedTime(lookup.Began) is var left && left > TimeSpan.Zero)
+                await Task.WhenAny(lookup.Answer, Task.Delay(left, cancel)).ConfigureAwait(false);
+            if (!lookup.Answer.IsCompleted)
+                return earlier;
         }
-        catch (OperationCanceledException)
-        {
-            // The platform goes on looking; should that fail, it concerns nobody any more.
-            _ = lookup.Answer.ContinueWith(static late => late.Exception, CancellationToken.None,
-                TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
-            throw;
-        }
+        var found = await lookup.Answer.WaitAsync(cancel).ConfigureAwait(false);
+        // What comes quickly is asked anew each time: another network may tell another address.
+        if (Stopwatch.GetElapsedTime(lookup.Began) < Quick)
+            lookups.TryRemove(new(host, lookup));
+        return found;
+    }
+
+    static Lookup Begin(string host, Lookup? last)
+    {
+        var answer = Dns.GetHostAddressesAsync(host, CancellationToken.None);
+        // Whoever gave up no longer hears how it ends; should it fail, that concerns nobody any more.
+        _ = answer.ContinueWith(static late => late.Exception, CancellationToken.None,
+            TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        return new(answer, Stopwatch.GetTimestamp(), last is { Answer.IsCompletedSuccessfully: true } ? last.Answer.Result : last?.Earlier);
     }
 
     /// <summary>IPv6 addresses under which this network may reach an IPv4 one; never fails.</summary>
@@ -101,4 +108,7 @@ public static class Nat64
         var at = prefixLength / 8 + i;
         return prefixLength != 96 && at >= 8 ? at + 1 : at;
     }
+
+    /// <param name="Earlier">What the slow one before it has told; null without one.</param>
+    sealed record Lookup(Task<IPAddress[]> Answer, long Began, IPAddress[]? Earlier);
 }
