@@ -74,13 +74,27 @@ public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
         Settle(regions, camera);
         Assert.Equal(0, regions.Objects.ObjectsPlaced);
 
-        var inFrames = 0;
-        ClientFiles.Files.Reading = (_, _, _) => inFrames += MainThread.IsHere ? 1 : 0;
+        var (inFrames, begun) = (0, 0);
+        using var turn = new ManualResetEventSlim();
+        ClientFiles.Files.Reading = (_, path, _) =>
+        {
+            inFrames += MainThread.IsHere ? 1 : 0;
+            if (path.EndsWith("bridge.bsr", StringComparison.Ordinal))
+            {
+                Interlocked.Increment(ref begun);
+                turn.Wait(TimeSpan.FromSeconds(5));
+            }
+        };
         camera.Transform.Position += new Vector3(6 * MapObjectView.BlockSize, 0, 0);
+        regions.Objects.Tick(camera, 3500, active: true);
+        // A sweep that comes meanwhile doesn't send it back to the end of the queue.
+        regions.Objects.ForgetReads();
+        regions.Objects.Tick(camera, 3500, active: true);
+        turn.Set();
         Settle(regions, camera);
         ClientFiles.Files.Reading = null;
         // The house, which has no model, keeps nothing else away.
-        Assert.Equal((1, 1, 0), (regions.ObjectsPlaced, regions.ObjectsMissing, inFrames));
+        Assert.Equal((1, 1, 0, 1), (regions.ObjectsPlaced, regions.ObjectsMissing, inFrames, begun));
     }
 
     [Fact]

@@ -29,7 +29,13 @@ partial class ZyrMapObjects
     public bool PlacingForRegions => ready.Count > 0 || waiting.Exists(static placement => placement is { IsDirect: true, Wanted: true });
 
     /// <summary>A sweep may have dropped what was read for models that aren't made yet: workers look again.</summary>
-    public void ForgetReads() => modelReads.Clear();
+    public void ForgetReads()
+    {
+        // On a slow disk, a read that lost its turn with each sweep would never come to its end.
+        foreach (var (path, read) in modelReads)
+            if (read.IsCompleted)
+                modelReads.Remove(path);
+    }
 
     // Moves on what waited for its model's colliders. In a dungeon nobody waits for a budget.
     void TakeReady(bool active)
