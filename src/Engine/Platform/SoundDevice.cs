@@ -32,7 +32,7 @@ static unsafe class SoundDevice
     static Thread? standIn;
     static volatile bool isPaused;
 
-    /// <summary>A worker's try to open the device; 0 when there is none.</summary>
+    /// <summary>A worker's try to open the device, or at the end to close it; 0 when there is none.</summary>
     static Task<nint>? opening;
     static double lookAt;
     static bool hasWarned;
@@ -105,7 +105,17 @@ static unsafe class SoundDevice
             opening = null;
         }
         if (stream != null)
-            SDL_DestroyAudioStream(stream); // Waits for the device's thread.
+        {
+            var last = (nint)stream;
+            // Waits for the device's thread, and that one for the sound server.
+            opening = Task.Run(() =>
+            {
+                SDL_DestroyAudioStream((SDL_AudioStream*)last);
+                return (nint)0;
+            });
+            if (opening.Wait(LastWait))
+                opening = null;
+        }
         stream = null;
         mixer = null;
     }
