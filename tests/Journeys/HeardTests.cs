@@ -13,6 +13,8 @@ public sealed class HeardTests
     [Fact]
     public Task TheTitlesMusicReachesTheLoudspeakers() => PlayProgram.InTurn(async () =>
     {
+        if (!OperatingSystem.IsLinux())
+            return; // A window can't be drawn to nowhere there.
         var heard = Path.Combine(AppContext.BaseDirectory, "heard.raw");
         File.Delete(heard);
         using var program = Process.Start(new ProcessStartInfo("dotnet", [typeof(Journey).Assembly.Location, "--size", "640x360", "--place", "heard"])
