@@ -164,7 +164,7 @@ public static partial class OpenWindows
         if (open.Count == 0)
             return false;
         foreach (var window in Sorted())
-            if (window.Runs && !window.IsUnread && !IsCovered(window) && Handlers.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
+            if (window.Runs && !window.IsUnread && !IsCovered(window, byUnread: false) && Handlers.Ask(static window => window.TakeEnter(), window, true, "to answer the Enter key"))
             {
                 enterGivenAt = Clock.UnscaledTime;
                 return true;
@@ -176,14 +176,28 @@ public static partial class OpenWindows
     }
 
     /// <summary>Whether another window hides a part of it: nobody answers what he doesn't see.</summary>
-    static bool IsCovered(OpenWindow window)
+    /// <param name="byUnread">What has only just come over it counts, too, though he may be answering what he saw before.</param>
+    static bool IsCovered(OpenWindow window, bool byUnread = true)
     {
         if (window.ShownRect is not { } shown)
             return false;
         foreach (var other in open)
-            if (other.Runs && !IsIn(other.Owner, window.Owner) && !IsIn(window.Owner, other.Owner) && Canvas.CompareDepth(other.Owner, window.Owner) > 0 &&
+            if (other.Runs && (byUnread || !other.IsUnread) && !IsIn(other.Owner, window.Owner) && !IsIn(window.Owner, other.Owner) && Canvas.CompareDepth(other.Owner, window.Owner) > 0 &&
                 other.ShownRect?.ScreenArea.Overlap(shown.ScreenArea) is { Width: > 0, Height: > 0 })
                 return true;
+        return false;
+    }
+
+    /// <summary>Whoever writes reads no question meanwhile: his next Enter begins another line.</summary>
+    static bool IsWriting(OpenWindow window)
+    {
+        if (UiInput.Selected?.Get<InputField>() is { IsTyping: true, Text.Length: > 0 })
+            return true;
+        // A box that covers everything has kept his Enter from the chat, which he may not have noticed yet.
+        if (window is CoverBox)
+            foreach (ref readonly var done in Input.Events)
+                if (done is { Kind: InputKind.Key, Key: { Key: not (Key.Enter or Key.KeypadEnter), IsRepeat: false } })
+                    return true;
         return false;
     }
 

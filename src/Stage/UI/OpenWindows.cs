@@ -114,7 +114,7 @@ public static partial class OpenWindows
                     i--;
             }
             foreach (var window in open)
-                if (window.SeenSince != null && IsCovered(window))
+                if (window.SeenSince != null && (IsWriting(window) || IsCovered(window)))
                     window.SeenSince = Clock.UnscaledTime;
             NoteTyping();
         }

@@ -114,14 +114,80 @@ public sealed class TopmostTests
         Assert.Equal(["1 sold", "chat", "trade True"], heard);
     }
 
+    [Fact]
+    public void WhatHasJustComeKeepsNoEnterFromTheQuestionBelow()
+    {
+        const ushort wish = 0x3080;
+
+        using var stage = new KitStage();
+        var (ui, heard, router) = (Layouts(), new List<string>(), new PacketRouter());
+        using var invite = new ZyrInviteBox(stage.Canvas, ui, null, 1);
+        using var owner = router.On(wish, _ => invite.AskTrade("Ada", yes => heard.Add($"trade {yes}")));
+        var own = new ZyrSimpleQuestionBox(stage.Canvas, ui, null, 1);
+        own.Ask("Cave", "Go in?", 0, null, yes => heard.Add($"cave {yes}"));
+        stage.Wait(1);
+        var packet = new Packet(wish);
+        packet.Lock();
+        router.Dispatch(packet);
+        stage.Wait(0.5f);
+        stage.Press(Key.Enter);
+        Assert.Equal(["cave True"], heard);
+    }
+
+    /// <summary>"gg", Enter, Enter, "ty", Enter: what somebody asks meanwhile stands there long enough, but he has read none of it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverChatsAcceptsNothing(bool coversAll)
+    {
+        const ushort wish = 0x3080;
+
+        using var stage = new KitStage();
+        var (ui, heard, router) = (Layouts(), new List<string>(), new PacketRouter());
+        using var box = new ZyrMessageBox(stage.Canvas, ui, null, 1);
+        using var invite = new ZyrInviteBox(stage.Canvas, ui, null, 1);
+        using var owner = router.On(wish, _ =>
+        {
+            if (coversAll)
+                box.Ask("Be Ada's friend?", null, null, yes => heard.Add($"friend {yes}"));
+            else
+                invite.AskTrade("Ada", yes => heard.Add($"trade {yes}"));
+        });
+        var line = PcEdit.Create(stage.Place("Chat", 0, 600, 200, 40), null, null, 0, Alignment.MiddleLeft, Vector4.One, 1)!;
+        new SceneObject("chat").Add<Chat>(chat => (chat.Heard, chat.Line) = (heard, line));
+        line.Focus();
+        stage.Type("gg");
+        var packet = new Packet(wish);
+        packet.Lock();
+        router.Dispatch(packet);
+        stage.Wait(2);
+        stage.Press(Key.Enter);
+        stage.Wait(0.1f);
+        stage.Press(Key.Enter);
+        // The covering box keeps the chat closed, so that his next words go nowhere.
+        foreach (var key in new[] { Key.T, Key.Y, Key.T, Key.Y })
+        {
+            stage.Press(key);
+            stage.Wait(0.4f);
+        }
+        stage.Press(Key.Enter);
+        Assert.Equal(coversAll ? [] : ["chat"], heard);
+        stage.Wait((float)OpenWindow.ReadSeconds);
+        stage.Press(Key.Enter);
+        Assert.EndsWith("True", heard[^1], StringComparison.Ordinal);
+    }
+
     sealed class Chat : Component
     {
         public List<string> Heard { get; set; } = null!;
+        public PcEdit? Line { get; set; }
 
         protected override void Update()
         {
-            if (OpenWindows.TakeEnter())
-                Heard.Add("chat");
+            if (!OpenWindows.TakeEnter())
+                return;
+            Heard.Add("chat");
+            Line?.Focus();
         }
     }
 
