@@ -29,8 +29,9 @@ public sealed unsafe partial class Window : IDisposable
         // Without it the first text would fail, when nobody expects the system to be at fault.
         if (OperatingSystem.IsLinux() && !NativeLibrary.TryLoad("libfontconfig.so.1", out _))
             throw new PlatformNotSupportedException("fontconfig is missing; on Debian and Ubuntu its package is libfontconfig1");
-        // Without it .NET would end the program with the first thing to encrypt.
-        if (OperatingSystem.IsLinux() && !NativeLibrary.TryLoad("libssl.so.3", out _) && !NativeLibrary.TryLoad("libssl.so.1.1", out _))
+        // Without it .NET would end the program with the first thing to encrypt. Of other versions it learns by this variable.
+        string?[] versions = [Environment.GetEnvironmentVariable("DOTNET_OPENSSL_VERSION_OVERRIDE"), "3", "1.1"];
+        if (OperatingSystem.IsLinux() && !Array.Exists(versions, static version => NativeLibrary.TryLoad($"libssl.so.{version}", out _)))
             throw new PlatformNotSupportedException("OpenSSL is missing; on Debian and Ubuntu its package is libssl3");
         IsHeadless = options.Headless;
         mouseIsFinger = options.Phone;
