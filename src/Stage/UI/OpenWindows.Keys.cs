@@ -191,7 +191,7 @@ public static partial class OpenWindows
     /// <summary>Whoever writes reads no question meanwhile: his next Enter begins another line.</summary>
     static bool IsWriting(OpenWindow window)
     {
-        if (UiInput.Selected?.Get<InputField>() is { IsTyping: true, Text.Length: > 0 })
+        if (UiInput.Selected?.Get<InputField>() is { IsTyping: true, Text.Length: > 0 } or { IsComposing: true })
             return true;
         // A box that covers everything has kept his Enter from the chat, which he may not have noticed yet.
         if (window is CoverBox)
