@@ -75,9 +75,9 @@ sealed partial class Sight(Action<string> tell)
             return;
         if (shown.Width < box.Width - Slack && visible.Size == Canvas.ScreenSize)
             Tell(text.Owner, $"the text \"{text.Text}\" is cut");
-        // The closed chat has one row for each line, however long that is.
+        // The closed chat has one row for each line, however long that is, and system lines have as many as there is room for.
         else if (text is { Wrap: true, CutsHeight: true } && laid.LineCount > 0 && laid.EndOf(laid.LineCount - 1) < laid.CharacterCount - 1
-            && !Name(text.Owner).Contains("Compact chat"))
+            && !(Name(text.Owner) is var name && (name.Contains("Compact chat") || name.Contains("System lines"))))
             Tell(text.Owner, $"the text \"{text.Text}\" ends early");
         texts.Add((text, shown));
     }
