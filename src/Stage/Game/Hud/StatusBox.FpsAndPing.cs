@@ -95,8 +95,13 @@ sealed class PingMeter : IDisposable
         if (answer != null || now < next || missed >= GivesUpAfter)
             return;
         next = now + Every;
-        if (address() is not { Length: > 0 } host)
-            return;
+        if (address() is { Length: > 0 } host)
+            Ask(host);
+    }
+
+    // By itself: what a worker is handed would else be made anew in each frame.
+    void Ask(string host)
+    {
         // Where only root may send echoes, each one starts a program, which takes its time.
         var meter = ping ??= new();
         answer = Task.Run(() => meter.SendPingAsync(host, TimeoutMs));
