@@ -17,6 +17,7 @@ public sealed class CommunityFeatureTests : IDisposable
 
     public void Dispose()
     {
+        Clock.FollowComputer();
         feature.Detach();
         stage.Dispose();
     }
@@ -64,7 +65,8 @@ public sealed class CommunityFeatureTests : IDisposable
         Assert.Contains("A long letter", Written());
 
         // The one that it waits for may go with the window.
-        stage.Wait((float)CommunityProtocol.LetterRest);
+        Clock.FollowFrames();
+        stage.Skip((int)CommunityProtocol.LetterRest + 1);
         Assert.True(feature.SendLetter("Nobody", "Another"));
         stage.Canvas.Owner.Find("#55")!.Get<Button>()!.Click();
         Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x15, 0x64]);
