@@ -34,13 +34,26 @@ public sealed class ReportTests : IDisposable
         for (var i = 0; i < ReportFiles.MostKept + 5; i++)
             ReportService.Send(new() { Message = $"Failure {i}" });
         Assert.Equal(ReportFiles.MostKept, Reports().Length);
-        Assert.DoesNotContain(Reports(), report => File.ReadAllText(report).Contains("gateway: down", StringComparison.Ordinal));
+        Assert.DoesNotContain(Reports(), static report => Says(report, "gateway: down"));
 
         // The clock was ahead when those were written.
         foreach (var report in Reports())
             File.Move(report, Path.Combine(Path.GetDirectoryName(report)!, "9" + Path.GetFileName(report)));
         ReportService.Send(new() { Message = "Newest failure" });
-        Assert.Contains(Reports(), report => File.ReadAllText(report).Contains("Newest failure", StringComparison.Ordinal));
+        Assert.Contains(Reports(), static report => Says(report, "Newest failure"));
+
+        // What earlier tests left behind may write one more meanwhile, and the oldest goes.
+        static bool Says(string report, string text)
+        {
+            try
+            {
+                return File.ReadAllText(report).Contains(text, StringComparison.Ordinal);
+            }
+            catch (FileNotFoundException)
+            {
+                return false;
+            }
+        }
     }
 
     [Fact]
