@@ -15,15 +15,17 @@ public static class ZyrLoads
 
     static readonly int cores = Environment.ProcessorCount;
     static readonly ActivitySource Source = new("ZyrMobile.Loads");
-    static readonly TaskFactory Workers = new(CancellationToken.None, TaskCreationOptions.DenyChildAttach | TaskCreationOptions.HideScheduler,
-        TaskContinuationOptions.None, new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, cores).ConcurrentScheduler);
+    static readonly TaskFactory Workers = On(new(TaskScheduler.Default, cores));
+    // They join the others' queue a few at a time.
+    static readonly TaskFactory CrowdWorkers = On(new(Workers.Scheduler!, cores, maxItemsPerTask: 1));
 
     static ZyrLoads() => ThreadPool.SetMinThreads(cores + Spare, cores);
 
-    public static Task Run(string name, Action work)
+    /// <param name="isOfCrowd">Hundreds like it may come at once: land and houses don't wait behind them all.</param>
+    public static Task Run(string name, Action work, bool isOfCrowd = false)
     {
         ArgumentNullException.ThrowIfNull(work);
-        return Workers.StartNew(() =>
+        return (isOfCrowd ? CrowdWorkers : Workers).StartNew(() =>
         {
             using var marked = Source.StartActivity(LoadPrefix + name);
             work();
@@ -39,4 +41,7 @@ public static class ZyrLoads
             return work();
         });
     }
+
+    static TaskFactory On(ConcurrentExclusiveSchedulerPair threads) => new(CancellationToken.None,
+        TaskCreationOptions.DenyChildAttach | TaskCreationOptions.HideScheduler, TaskContinuationOptions.None, threads.ConcurrentScheduler);
 }

@@ -142,7 +142,7 @@ static partial class ZyrActors
             }
             ZyrEffectAsset.ReadAhead(effects, files);
             ZyrTextureCache.DecodeAhead(glows, "Data", files);
-        });
+        }, isOfCrowd: true);
     }
 
     /// <summary>Adds the effects and glow textures that an item shows at a plus level.</summary>
