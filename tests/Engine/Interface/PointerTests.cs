@@ -15,6 +15,8 @@ public sealed class PointerTests : IDisposable
     public PointerTests()
     {
         Scene.Begin();
+        // It doesn't rest where another test has left it.
+        UiInput.Move(Mouse, default);
         Canvas.ScreenSize = new(1280, 720);
         canvas = UiRect.New("canvas");
         canvas.Owner.Add<Canvas>();
@@ -181,6 +183,7 @@ public sealed class PointerTests : IDisposable
         UiInput.Release(1, Center(view));
         Assert.InRange(scroll.VerticalPosition, 0, 1);
         content.Size = new(100, 50);
+        Clock.NextFrame(0); // The frames of other tests would let it glide on.
         Scene.Current.LateUpdate();
         Assert.Equal(0, content.AnchoredPosition.Y);
     }

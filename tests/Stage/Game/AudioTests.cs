@@ -141,7 +141,6 @@ public sealed class AudioTests : IDisposable
     public void WhatWearsAndBreaksIsHeard()
     {
         const byte worn = 5, carried = 20;
-        MainThread.Take(); // What the feature reads comes back here.
         foreach (var sound in new[] { "eqdanger", "eqbreak", "revive", "repair", "quest" })
             Load($@"prim\snd\ui\{sound}.wav");
         var router = new PacketRouter();

@@ -70,7 +70,6 @@ public sealed class BuffTests : IDisposable
     [Fact]
     public void ThePlayersOwnBuffsAreKeptInAnyCrowd()
     {
-        MainThread.Take();
         for (var i = 0u; i < 5000; i++)
             buffs.Add(1000 + i, Names.Skills.Guard, 10_000 + i, 0, 0, false, replay: true);
         Assert.Empty(Skills(1000 + 4999));

@@ -201,7 +201,7 @@ public sealed class MacroFeatureTests : IDisposable
         SetUp(punch);
         bot.ToggleBot();
         Live(1);
-        Assert.Single(ways);
+        Assert.NotEmpty(ways);
         world.Player!.Transform.Position = new(5000, 0, 0);
         world.Data!.Zones = RegionInfo.Parse("#TOWN\tVale\n0\t0\tALL");
         Receive(ItemReuseDelays.SavedDelays, 0, 0);

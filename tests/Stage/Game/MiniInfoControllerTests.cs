@@ -42,8 +42,6 @@ public sealed class MiniInfoControllerTests : IDisposable
     [Fact]
     public void PointsFlyFromTheVictimAndCountOnceTheyArrive()
     {
-        // The test runner must not wait for the sounds that are read.
-        MainThread.Take();
         Assert.Equal((2, 2), (Orbs(), MiniInfoController.OrbsShown));
         // A title for raging has orbs of its own.
         Assert.Equal(ZyrUiTextures.Get(@"interface\playerminiinfo\pmi_jahwan_02.ddj"), Find("GDR_PMI_ORB1")!.Get<Picture>()!.Texture);

@@ -56,12 +56,12 @@ public sealed class ServerConfigTests : IDisposable
 
         var said = new List<string>();
         var fetching = ZyrServerConfigGate.FetchAndVerify(said.Add);
-        while (await Task.WhenAny(fetching, web.AcceptTcpClientAsync()) is Task<TcpClient> come)
+        while (await Task.WhenAny(fetching, web.AcceptTcpClientAsync(TestContext.Current.CancellationToken).AsTask()) is Task<TcpClient> come)
             try
             {
                 await using var line = new SslStream((await come).GetStream());
                 await line.AuthenticateAsServerAsync(certificate);
-                await line.ReadExactlyAsync(new byte[1]);
+                await line.ReadExactlyAsync(new byte[1], TestContext.Current.CancellationToken);
             }
             catch (Exception refused) when (refused is AuthenticationException or IOException)
             {
@@ -102,10 +102,10 @@ public sealed class ServerConfigTests : IDisposable
         {
             var said = new List<string>();
             var web = new FallbackDownloader(said.Add);
-            Assert.Equal("here", await web.GetTextAsync(page, default));
+            Assert.Equal("here", await web.GetTextAsync(page, TestContext.Current.CancellationToken));
             Assert.NotEmpty(said);
             said.Clear();
-            Assert.Equal("here", await web.GetTextAsync(page, default));
+            Assert.Equal("here", await web.GetTextAsync(page, TestContext.Current.CancellationToken));
             Assert.Empty(said);
         }
         finally

@@ -257,8 +257,6 @@ public sealed partial class WorldPacketTests : IDisposable
 
     void Take(params Packet[] packets)
     {
-        // What these packets begin to load ends between frames; the test runner must not wait for it.
-        MainThread.Take();
         foreach (var packet in packets)
             world.Handle(Locked(packet.Opcode, packet.GetBytes()));
     }

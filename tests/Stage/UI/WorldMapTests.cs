@@ -29,7 +29,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ItFollowsThePlayerUntilHeLooksAround()
     {
-        MainThread.Take();
         map.Open();
         Assert.Equal((Vale, true), (map.MapId, map.AutoMode));
         StandAt(Names.Regions.Cellar, 0, 0, "1F");
@@ -63,7 +62,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ItStaysOnTheScreenAndOpensInItsMiddle()
     {
-        MainThread.Take();
         map.Open();
         Press(7);
         map.Root!.AnchoredPosition += new System.Numerics.Vector2(9000, -9000);
@@ -86,7 +84,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ATappedPlaceIsWhereThePlayerIsSent()
     {
-        MainThread.Take();
         (int Region, float X, float Z) sent = default;
         map.GoRequested = (region, x, z) => sent = (region, x, z);
         map.Open();
@@ -122,7 +119,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void AReturnPointIsChosenOrTheMapIsClosed()
     {
-        MainThread.Take();
         List<string> told = [];
         map.BeginPointPick(id => told.Add($"picked {id}"), () => told.Add("closed"));
         Assert.Equal((World, true), (map.MapId, map.Picking));
@@ -142,7 +138,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void ItOpensWithoutTablesAndFillsInLater()
     {
-        MainThread.Take();
         using var early = ZyrWorldMapWindow.Build(new() { Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia) }, null)!;
         (early.State.HasMe, early.State.MyRegion, early.State.MyX, early.State.MyZ) = (true, Names.Regions.Village, 960, 1000);
         var drawn = 0;
@@ -163,7 +158,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void WhatHasNoNameOrNoPlaceIsLeftOut()
     {
-        MainThread.Take();
         var files = new WorldMapFiles();
         files.ReadMapInfo(["#section\tWLocalmap", $"1\t0\t0\tnowhere.ddj\t64\t64\t64\t64\t768\t768\t167\t99\t169\t97\t0\t0\t0\t0\txxx\t"]);
         files.ReadLocalInfo([Sign(1, 1, ""), Sign(2, 1, "NO_SUCH_TEXT"), Sign(3, 2, ""), Sign(4, 2, "nowhere.ddj"), Sign(5, 1, "FORD")]);
@@ -197,7 +191,6 @@ public sealed class WorldMapTests : IDisposable
     [Fact]
     public void WithoutItsLayoutThePlayerIsToldWhyThereIsNoMap()
     {
-        MainThread.Take();
         var empty = Directory.CreateTempSubdirectory("zyr-empty-");
         ClientFiles.Root = empty.FullName;
         var feature = new ZyrWorldMapFeature();
