@@ -80,13 +80,28 @@ public sealed class InputTests
         var canvas = UiRect.New("Canvas");
         canvas.Owner.Add<Canvas>();
         int counted = 0, bought = 0;
-        var plus = ButtonIn(Open("Shop"), () => counted++);
+        var shop = Open("Shop");
+        var plus = ButtonIn(shop, () => counted++);
+        ButtonIn(shop, () => counted--).AnchoredPosition = new(0, -plus.Size.Y);
         host.Frame(0.25f);
         var at = plus.ScreenArea.Center;
         Click();
         Click();
         Click();
         Assert.Equal(3, counted);
+
+        // The next button is near, but was there before.
+        host.Frame(0.6f);
+        var middle = at;
+        at.Y = plus.ScreenArea.Bottom + 4;
+        Click();
+        at.Y -= 8;
+        Click();
+        Click();
+        Assert.Equal(2, counted);
+        at = middle;
+        host.Frame(0.6f);
+        Click();
 
         // It says something else now.
         UiInput.DropTaps(plus.Owner);
@@ -102,7 +117,7 @@ public sealed class InputTests
             Click();
         Assert.Equal((4, 0), (counted, bought));
         // By now he sees what he clicks on, though he never paused.
-        for (var i = 0; i < 5; i++)
+        for (var i = 0; i < 6; i++)
             Click();
         Assert.Equal((4, true), (counted, bought > 0));
 

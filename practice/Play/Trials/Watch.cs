@@ -17,8 +17,8 @@ sealed class Watch : IDisposable
 
     const int Patience = 40;
 
-    /// <summary>The box for the mall's points has no other way out, not even Escape.</summary>
-    const string OnlyWayOut = "GDR_ITEMMALL_USE_POINT_BTN_USE";
+    /// <summary>The boxes for the mall's points and for somebody who wants to join have no other way out, not even Escape.</summary>
+    static readonly string[] onlyWaysOut = ["GDR_ITEMMALL_USE_POINT_BTN_USE", "GDR_PARTYMATCH_REQ_JOIN_CANCEL_BTN"];
 
     // Warnings about what the practice world has not.
     static readonly string[] expected = ["There is no land in region", "no stall group for this item", "no app opens http"];
@@ -107,7 +107,7 @@ sealed class Watch : IDisposable
             await Rise(step);
         for (var i = 0; i < MostEscapes && (Open.Count > 0 || player.IsTyping); i++)
         {
-            if (Finder.Find(OnlyWayOut) is { } button && Finder.TapPoint(button) is { } point)
+            if (onlyWaysOut.Select(static name => Finder.Find(name)).FirstOrDefault(static found => found != null) is { } button && Finder.TapPoint(button) is { } point)
                 await player.Tap(point);
             else
                 await player.Press(Key.Escape);

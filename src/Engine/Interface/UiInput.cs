@@ -8,7 +8,7 @@ public static class UiInput
     /// <summary>Seconds within which a second press makes a double click.</summary>
     public const double TapPause = 0.5;
 
-    /// <summary>Whoever has clicked on for so many seconds, without anything coming of it, means what he sees by now.</summary>
+    /// <summary>Whoever has clicked on one thing for so many seconds, without anything coming of it, means what he sees by now.</summary>
     const double LongestHold = 1;
 
     static readonly List<PointerEvent> pointers = [];
@@ -20,9 +20,12 @@ public static class UiInput
 
     /// <summary>
     /// The last press that counted, and what it was on: a window, null for the rest of the interface, the world, or what
-    /// has become another thing since.
+    /// has become another thing since; and the control in there, if any.
     /// </summary>
-    static (Vector2 Point, double At, object? On, SceneObject? Under) lastPress = (default, double.MinValue, null, null);
+    static (Vector2 Point, object? On, SceneObject? Control) lastPress;
+
+    /// <summary>What the presses since then were on, which didn't count, and when the first of them came.</summary>
+    static (object? On, double Since) ignored = (another, 0);
 
     /// <summary>When the interface had the last press, whether that counted or not.</summary>
     static double clickedAt = double.MinValue;
@@ -32,6 +35,19 @@ public static class UiInput
 
     /// <summary>The one object selected for input.</summary>
     public static SceneObject? Selected => selected is { Gone: false } ? selected : null;
+
+    /// <summary>For what nobody means twice: the second half of a double click does nothing.</summary>
+    public static Action Once(Action action)
+    {
+        var last = double.MinValue;
+        return () =>
+        {
+            if (Input.Now - last < TapPause)
+                return;
+            last = Input.Now;
+            action();
+        };
+    }
 
     public static void Select(SceneObject? next)
     {
@@ -175,10 +191,13 @@ public static class UiInput
     /// </summary>
     public static void DropTaps(SceneObject within)
     {
-        if (lastPress.Under?.IsBelow(within) == true)
+        if (lastPress.Control?.IsBelow(within) == true)
             lastPress.On = another;
         DropPresses(within);
     }
+
+    /// <summary>What was pressed lay unseen over other controls and has closed: whoever clicks on means what he saw below.</summary>
+    public static void Uncovered() => lastPress.Control = null;
 
     /// <summary>Presses that began in there tap nothing. The next ones do.</summary>
     public static void DropPresses(SceneObject within)
@@ -204,14 +223,14 @@ public static class UiInput
         switch (happened.Kind)
         {
             case InputKind.PointerDown:
-                var top = TopAt(happened.Point)?.Object;
-                // What lies over it and lets taps through isn't what he means; buttons on that are.
-                var under = hits.Find(static hit => HandlerAbove<ITap>(hit.Object)?.Get<ILetsTapsThrough>() == null).Object ?? top;
+                var under = MeantAt(happened.Point);
                 var on = under == null ? world : HandlerAbove<IFieldGroup>(under);
-                // Whoever clicks on means what his first click was on, whatever has opened, closed or changed there since.
-                var isMeant = !IsSecond(happened.Point) || on == lastPress.On || Input.Now - lastPress.At >= LongestHold;
+                // Whoever clicks on means what his first click was on, whatever has opened, closed, moved or changed there since.
+                var isMeant = !IsSecond(happened.Point) || on == lastPress.On && IsStillThere() || on == ignored.On && Input.Now - ignored.Since >= LongestHold;
                 if (isMeant)
-                    lastPress = (happened.Point, Input.Now, on, under);
+                    (lastPress, ignored) = ((happened.Point, on, HandlerAbove<ITap>(under)), (another, 0));
+                else if (on != ignored.On)
+                    ignored = (on, Input.Now);
                 if (isMeant || under != null)
                     clickedAt = Input.Now;
                 Press(happened.Pointer, happened.Point, happened.Button);
@@ -254,9 +273,20 @@ public static class UiInput
     {
         pointers.Clear();
         selected = null;
-        lastPress = (default, double.MinValue, null, null);
+        lastPress = default;
+        ignored = (another, 0);
         clickedAt = double.MinValue;
     }
+
+    /// <summary>What lies over a thing and lets taps through isn't what he means; buttons on that are.</summary>
+    static SceneObject? MeantAt(Vector2 point)
+    {
+        var top = TopAt(point)?.Object;
+        return hits.Find(static hit => HandlerAbove<ITap>(hit.Object)?.Get<ILetsTapsThrough>() == null).Object ?? top;
+    }
+
+    /// <summary>The control of the last press hasn't made room for another. Its neighbour, just beside the place, was there before.</summary>
+    static bool IsStillThere() => lastPress.Control == null || HandlerAbove<ITap>(MeantAt(lastPress.Point)) == lastPress.Control;
 
     static bool IsSecond(Vector2 point) => Input.Now - clickedAt < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 

@@ -54,6 +54,19 @@ public static partial class ZyrUi
         return rect;
     }
 
+    /// <summary>Lies unseen below what is open: a press beside that only closes it.</summary>
+    public static UiRect Cover(UiRect parent, string name, Action pressed)
+    {
+        var cover = Fill(Rect(parent, name));
+        var clear = cover.Owner.Add<Picture>(static clear => clear.Color = default);
+        cover.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += () =>
+        {
+            pressed();
+            UiInput.Uncovered();
+        };
+        return cover;
+    }
+
     public static UiRect Centered(UiRect rect, float width, float height, float yOffset = 0)
     {
         rect.Hang(new(0.5f), new(0, yOffset), new(width, height));

@@ -48,6 +48,8 @@ public sealed class ChestAndRegionTests : IDisposable
         chest.Toggle();
         stage.Frames(1);
         Assert.Equal([ChestProtocol.PageRequest], Sent());
+        // A double click asks once.
+        chest.TakeAll();
         chest.TakeAll();
         chest.Toggle();
         world.Inventory!.Slots[13] = new() { RefItemId = Names.Objects.Bow };
@@ -109,14 +111,12 @@ public sealed class ChestAndRegionTests : IDisposable
         Receive(EventRegisterPackets.List, List(1));
         Assert.Empty(feature.Events);
         feature.Toggle();
-        feature.Toggle();
-        // The answer to its own question brings the window back.
         Receive(EventRegisterPackets.List, List(99, 1, 2));
         Assert.Equal("Event ID 99 not found in event registers", Assert.Single(said));
         stage.Wait(0.5f);
         Tap("Sack Race");
         Tap("Register");
-        Assert.Equal([EventRegisterPackets.ListRequest, EventRegisterPackets.ListRequest], Sent());
+        Assert.Equal([EventRegisterPackets.ListRequest], Sent());
         answer!(true);
         Assert.Equal([EventRegisterPackets.RegisterRequest], Sent());
         // The server tells another list by itself: the choice stays, and in sight.

@@ -72,7 +72,15 @@ public sealed class CosHudTests
         pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Horse });
         Frame();
         Assert.False(Bar("Slots").Owner.IsActive);
-        stage.Tap(Bar("Fold"));
+
+        // The orders come under the mouse that folds them out: the second half of a double click gives none.
+        var tab = Bar("Fold").ScreenArea.Center;
+        sent.Clear();
+        stage.Drag(tab);
+        for (var i = 0; i < 20; i++)
+            Frame();
+        stage.Drag(tab);
+        Assert.Empty(sent);
         pets.Detach();
 
         UiRect Find(string name) => (UiRect)stage.Hud.Root.Find(name)!.Transform;

@@ -82,9 +82,7 @@ public sealed class ZyrInspectFeature : WorldFeature
         };
         window = new(context, ui, OnClosed);
 
-        outside = ZyrUi.Fill(ZyrUi.Rect(layer, "Inspect outside"));
-        var clear = outside.Owner.Add<Picture>(static clear => clear.Color = default);
-        outside.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += window.Close;
+        outside = ZyrUi.Cover(layer, "Inspect outside", window.Close);
         outside.Owner.ActiveSelf = false;
 
         button = ZyrUi.Rect(target, "GDR_TARGET_ITEM_INFO_BTN");

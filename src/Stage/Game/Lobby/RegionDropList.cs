@@ -34,9 +34,7 @@ public sealed class RegionDropList
         panelWidth = boxX + rowWidth + PanelPad;
         float Measure(string? text, int font) => (text ?? "").EnumerateRunes().Sum(rune => parent.LetterWidth(rune.Value, ZyrUi.FontSize(font, scale))) / scale;
 
-        cover = ZyrUi.Fill(ZyrUi.Rect(parent, "RegionDropListCover"));
-        cover.Owner.Add<Picture>(static clear => clear.Color = default);
-        cover.Owner.Add<Button>(static button => button.Transition = Transition.None).Clicked += Close;
+        cover = ZyrUi.Cover(parent, "RegionDropListCover", Close);
         cover.Owner.ActiveSelf = false;
 
         Root = PcLayoutBuilder.Place(parent, "RegionDropList", 0, 0, panelWidth, PanelHeight, scale);

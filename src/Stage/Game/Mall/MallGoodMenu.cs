@@ -23,8 +23,7 @@ sealed class MallGoodMenu
         menu = frame[Place];
         if (menu == null)
             return;
-        blocker = ZyrUi.Fill(ZyrUi.Rect(root, "Popup blocker"));
-        PageKit.Tap(blocker, Close);
+        blocker = ZyrUi.Cover(root, "Popup blocker", Close);
         menu.Owner.Attach(root.Owner);
         buttons = context.BuildPart(menu, Layout);
         OnClick(TryOn, window.TryOn);
@@ -65,8 +64,6 @@ sealed class MallGoodMenu
         var (area, whole) = (cell.Rect.AreaIn(root), root.Area);
         PcLayoutBuilder.Move(menu, Math.Min((area.Left - whole.Left) / context.Scale + FromCellX, MostX),
             Math.Min((whole.Top - area.Top) / context.Scale + FromCellY, MostY), Width, Height, context.Scale);
-        // The second half of a double click on the good chooses nothing here.
-        UiInput.DropTaps(root.Owner);
 
         void Enable(string name, bool on) => buttons.Button(name)?.Interactable = on;
     }

@@ -37,8 +37,8 @@ sealed class MapTouch : Component, IPointerDown, IPointerUp, IPointerEnter, IPoi
         if (!Down)
             return;
         (LastScreen, Down) = (e.Position, false);
-        // What the system took away taps nothing.
-        if (!e.IsTaken)
+        // What the system took away taps nothing, nor does the second half of a double click on what lay above the map.
+        if (e.CanTap)
             Released?.Invoke(e.Position);
     }
 

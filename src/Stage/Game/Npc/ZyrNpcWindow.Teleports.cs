@@ -87,6 +87,8 @@ public sealed partial class ZyrNpcWindow
             Write(ref number, new(line, () => Take(npc, way), way.IsOpen ? NpcTalk.OptionColor : GateTeleportRules.DisabledColor));
         }
         End(++number);
+        // Whoever clicks his way through the talk hasn't read where it leads, nor the price.
+        UiInput.DropTaps(view.Root!.Owner);
     }
 
     void Take(ZyrEntity npc, Way way)

@@ -109,7 +109,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         Listen(() => World.MayInviteSource = () => MayInvite, () => World.MayInviteSource = null);
         Changed += () => World.MyPanel?.SetLeader(IAmLeader);
         Listen(() => World.QuickMember = QuickMember, () => World.QuickMember = null);
-        Keep(World.OnAction(ActionProtocol.Party, InviteTarget));
+        Keep(World.OnAction(ActionProtocol.Party, UiInput.Once(InviteTarget)));
         if (!Party.Exists)
             Party.Settings = context.DefaultSettings;
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

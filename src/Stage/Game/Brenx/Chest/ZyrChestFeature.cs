@@ -14,12 +14,12 @@ public sealed class ZyrChestFeature : WorldFeature
 
     // One for each list.
     readonly PageAsking items = new(ChestProtocol.KindItems), logs = new(ChestProtocol.KindLogs);
+
+    /// <summary>The bag's answer to the last request: only then is known what room it has left.</summary>
+    readonly AwaitedAnswer bag = new();
     ZyrChestWindow? window;
     bool iconEnabled, chestSeen;
     uint taken;
-
-    /// <summary>Since the last request: only then is known what room the bag has left.</summary>
-    bool bagAnswered;
 
     public ChestBook Book { get; private set; } = new();
     public int FreeSlots => World.Inventory?.FreeBagSlotCount ?? 0;
@@ -35,13 +35,18 @@ public sealed class ZyrChestFeature : WorldFeature
     }
 
     /// <summary>Takes one thing after another while there is room.</summary>
-    public void TakeAll() => Do(Book.StartTakeAll(FreeSlots, out var row), row);
+    public void TakeAll()
+    {
+        // The second half of a double click would ask for the same thing again, and its refusal end it all.
+        if (!bag.IsPending)
+            Do(Book.StartTakeAll(FreeSlots, out var row), row);
+    }
 
     /// <summary>Goes on with taking everything, which waits while the window is closed.</summary>
     void TakeNext()
     {
         // An answer may come twice, or before the thing has left the chest: nothing is asked for again.
-        if (Book.TakingAll && bagAnswered && window is { IsOpen: true } && !(Book.Items is [var first, ..] && first.Id == taken))
+        if (Book.TakingAll && !bag.IsPending && window is { Stands: true } && !(Book.Items is [var first, ..] && first.Id == taken))
             Do(Book.NextTake(FreeSlots, out var row), row);
     }
 
@@ -135,10 +140,9 @@ public sealed class ZyrChestFeature : WorldFeature
     void OnBagMoved(ItemAction answer)
     {
         window?.Changed();
-        if (answer.Refused && Book.StopAfterRefusal(taken))
-            return;
-        bagAnswered = true;
-        TakeNext();
+        bag.Answered();
+        if (!answer.Refused || !Book.StopAfterRefusal(taken))
+            TakeNext();
     }
 
     void Do(ChestBook.Step step, uint row)
@@ -146,7 +150,8 @@ public sealed class ZyrChestFeature : WorldFeature
         switch (step)
         {
             case ChestBook.Step.Take:
-                (taken, bagAnswered) = (row, false);
+                taken = row;
+                bag.Asked();
                 World.Send(ChestProtocol.TakeRequest(row));
                 break;
             case ChestBook.Step.InventoryFull:

@@ -69,12 +69,7 @@ public sealed class ZyrEventRegistersFeature(Action<int>? openPage = null) : Wor
         Events.Clear();
     }
 
-    // An answer that is still on its way doesn't open it again in another place.
-    void Close()
-    {
-        window?.Close();
-        requestedAt = null;
-    }
+    void Close() => window?.Close();
 
     string Text(string key) => BrenxUi.Text(World, key, EventRegisterPackets.English(key));
 
@@ -94,8 +89,6 @@ public sealed class ZyrEventRegistersFeature(Action<int>? openPage = null) : Wor
             else if (isAnswer)
                 World.SystemLine(EventRegisterPackets.NotFound(row.Id), SystemMessageRules.ColorSystem);
         Version++;
-        if (isAnswer && window is { IsOpen: false })
-            window.Open();
     }
 
     void OnRegistered(Packet packet)
