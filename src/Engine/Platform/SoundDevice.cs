@@ -21,6 +21,9 @@ static unsafe class SoundDevice
     /// <summary>Seconds between two tries to open a device; a sound server that is started anew is back by then.</summary>
     const double LookEvery = 5;
 
+    /// <summary>Seconds after a device has gone, within which SDL moves the sounds to the next one.</summary>
+    const double MoveSeconds = 2;
+
     /// <summary>The program doesn't end later than that for a sound server that doesn't answer.</summary>
     static readonly TimeSpan LastWait = TimeSpan.FromSeconds(0.5);
 
@@ -34,7 +37,7 @@ static unsafe class SoundDevice
 
     /// <summary>A worker's try to open the device, or at the end to close it; 0 when there is none.</summary>
     static Task<nint>? opening;
-    static double lookAt;
+    static double lookAt, checkAt = double.PositiveInfinity;
     static bool hasWarned;
 
     /// <summary>A worker still waits for the sound server, within SDL.</summary>
@@ -70,13 +73,24 @@ static unsafe class SoundDevice
             lookAt = Clock.Real + LookEvery;
             opening = Task.Run(TryOpen);
         }
+        else if (stream != null && Clock.Real >= checkAt)
+        {
+            checkAt = double.PositiveInfinity;
+            if (!IsDeviceThere())
+                BeginAnew();
+        }
     }
 
-    /// <summary>With the last device the sound server may have ended, and SDL finds the next one only from a new beginning.</summary>
+    /// <summary>Linux' sound server may have ended with it. Elsewhere SDL finds the next device by itself, however late that comes.</summary>
     public static void Removed()
     {
-        if (stream == null || CountDevices() > 0)
-            return;
+        if (OperatingSystem.IsLinux())
+            checkAt = Clock.Real + MoveSeconds;
+    }
+
+    /// <summary>SDL finds a new sound server only so.</summary>
+    static void BeginAnew()
+    {
         SDL_DestroyAudioStream(stream);
         stream = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
@@ -142,6 +156,17 @@ static unsafe class SoundDevice
 
     /// <summary>ALSA names a default device also where there is no card, and complains on the terminal each time that it is opened.</summary>
     static bool IsBareAlsa() => SDL_GetCurrentAudioDriver() == "alsa" && CountDevices() == 1;
+
+    /// <summary>Whether the device that plays still exists: of a server that has ended, SDL goes on to list all others.</summary>
+    static bool IsDeviceThere()
+    {
+        var own = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
+        using var all = SDL_GetAudioPlaybackDevices();
+        for (var i = 0; i < (all?.Count ?? 0); i++)
+            if (SDL_GetAudioDeviceName(all![i]) == own)
+                return true;
+        return false;
+    }
 
     static int CountDevices()
     {

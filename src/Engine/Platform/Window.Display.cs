@@ -14,7 +14,7 @@ public sealed unsafe partial class Window
     /// <summary>Units that a title bar takes. Windows are centred without it, so that it needs the room above and below.</summary>
     const int TitleBar = 32;
 
-    /// <summary>Of a window that nobody can see, Linux takes one picture a second. This is the least that such a swap waits, in seconds.</summary>
+    /// <summary>Of a window that nobody can see, Linux takes one picture a second. This is the least time between two of them, in seconds.</summary>
     const double UnseenSwap = 0.6;
 
     /// <summary>So many of them on end tell that nobody looks; a single one may come from a busy computer.</summary>
@@ -69,7 +69,7 @@ public sealed unsafe partial class Window
     }
 
     /// <summary>The game goes on at its own pace while the display takes its pictures as if nobody saw them.</summary>
-    /// <param name="waited">Seconds that the last swap took.</param>
+    /// <param name="waited">Seconds since the picture before.</param>
     void LeaveDisplay(double waited)
     {
         if (!FollowsDisplay || !OperatingSystem.IsLinux())

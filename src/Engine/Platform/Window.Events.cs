@@ -39,7 +39,6 @@ public sealed unsafe partial class Window
     /// <summary>Takes in what happened since the last frame; true when the player wants to leave.</summary>
     public bool TakeEvents()
     {
-        SoundDevice.Look();
         Input.Begin();
         var leaving = leadsOn = false;
         if (hasMore)
@@ -48,6 +47,8 @@ public sealed unsafe partial class Window
             return leaving;
         lacksText = !IsTyping;
         SDL_PumpEvents();
+        // Only now: what SDL has just worked off may need devices that this frees.
+        SoundDevice.Look();
         Script.Send();
         asked = (SDL_GetTicksNS(), Clock.UnscaledTime, asked.Time);
         return TakeQueue(areNew: true) || leaving;
@@ -117,6 +118,8 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Input.LetGo();
+                // What an input method was putting together ends with it, and not every system says so.
+                Input.Compose("");
                 FocusChanged?.Invoke(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
@@ -167,6 +170,7 @@ public sealed unsafe partial class Window
                 Input.TurnWheel(new(happened.wheel.integer_x, happened.wheel.integer_y));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
+                RejoinDisplay();
                 fingers.Add(happened.tfinger.fingerID);
                 Finger(happened.tfinger, TouchPhase.Began);
                 break;

@@ -21,6 +21,8 @@ public sealed unsafe partial class Window : IDisposable
 
     readonly bool isOffscreen;
 
+    long swapped = Stopwatch.GetTimestamp();
+
     /// <summary>Not 0 once the driver has thrown the context away; null where drivers never tell.</summary>
     readonly delegate* unmanaged<uint> resetStatus;
 
@@ -130,9 +132,11 @@ public sealed unsafe partial class Window : IDisposable
     /// <exception cref="GraphicsLostException">The driver has thrown away everything that was drawn with.</exception>
     public void Swap()
     {
-        var began = Stopwatch.GetTimestamp();
         SDL_GL_SwapWindow(handle);
-        LeaveDisplay(Stopwatch.GetElapsedTime(began).TotalSeconds);
+        // Some drivers wait for the display here, others when the next picture is begun.
+        var now = Stopwatch.GetTimestamp();
+        LeaveDisplay(Stopwatch.GetElapsedTime(swapped, now).TotalSeconds);
+        swapped = now;
         GpuFences.Hold();
         // No display holds unseen frames back: their drawing would pile up in memory.
         if (IsHeadless)
