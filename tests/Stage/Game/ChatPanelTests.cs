@@ -23,11 +23,18 @@ public sealed class ChatPanelTests
         chat.NoteWhisper("Eve");
         Type("!");
         stage.Press(Key.Enter);
+        // The panel may stay open until the server refuses it.
+        panel.Open();
         panel.GiveBack(sent[^1]);
         panel.Focus();
         Type("hello");
         stage.Press(Key.Enter);
-        Assert.Equal(["$Tom at the bridge!", "$Tom hello"], sent);
+        panel.GiveBack(sent[^1]);
+        chat.NoteWhisper("Eve");
+        panel.Focus();
+        Type("hi");
+        stage.Press(Key.Enter);
+        Assert.Equal(["$Tom at the bridge!", "$Tom hello", "$Eve hi"], sent);
 
         void Type(string text)
         {

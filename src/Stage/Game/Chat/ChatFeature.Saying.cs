@@ -46,6 +46,7 @@ public sealed partial class ChatFeature
     {
         var index = outbox.NextIndex();
         outbox.Add(type, index, receiver, text);
+        hud.Chat?.NextWhisper = receiver;
         var request = ChatProtocol.Say(type, index, text, receiver);
         if (ChatProtocol.IsTypedInChat(type))
             World.ChatStyles?.AppendLink(request, type, text);

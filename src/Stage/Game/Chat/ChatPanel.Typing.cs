@@ -12,6 +12,9 @@ public sealed partial class ChatPanel
     /// <summary>Whom the player chose; and whom he answers without that: whoever whispers while he types gets nothing of it.</summary>
     string? whisperTarget, answered;
 
+    /// <summary>The tab in which that was looked up: a line begun elsewhere gets its receiver when it comes to the whisper tab.</summary>
+    Tab answeredIn;
+
     /// <summary>The refused line that came back.</summary>
     string? returned;
 
@@ -23,6 +26,9 @@ public sealed partial class ChatPanel
 
     /// <summary>Puts a link to an item of the bag behind what is typed: gets the slot, the input and whether everybody will hear it.</summary>
     public Func<byte, string, bool, string?>? LinkItem { get; set; }
+
+    /// <summary>The player writes something. A refused line that only lies there is none of it.</summary>
+    bool HasBegun => edit.Field.IsComposing || edit.Text.Length > 0 && edit.Text != returned;
 
     /// <summary>Who gets what is typed in the whisper tab.</summary>
     public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget) ?? answered;
@@ -60,7 +66,7 @@ public sealed partial class ChatPanel
     {
         awaitsMore = false;
         if (Send())
-            edit.Text = "";
+            edit.Text = returned = "";
         // Enter closes what Enter opened, unless the line has only begun or was refused.
         if (enter && wasOpenedToType && !awaitsMore && edit.Text.Length == 0)
             Close();
@@ -69,10 +75,12 @@ public sealed partial class ChatPanel
     /// <summary>Puts a line that the server refused into the input again, unless the player types another one by now.</summary>
     public void GiveBack(string? line)
     {
-        if (edit.Text.Length > 0)
+        if (edit.Text.Length > 0 || edit.Field.IsComposing)
             return;
         edit.Text = line ?? "";
         returned = edit.Text;
+        HudRules.ParseInput(line, out _, out var receiver);
+        chat.NextWhisper = receiver;
         if (edit.Field.IsTyping)
             edit.Field.Press(EditKey.SelectAll);
     }

@@ -87,7 +87,8 @@ public sealed partial class ChatPanel
 
     public void Open()
     {
-        if (IsOpen)
+        // The whole interface may be hidden.
+        if (overlay.Owner.IsActive)
             return;
         overlay.Owner.ActiveSelf = true;
         PcWindowFront.Raise(overlay.Owner);
@@ -182,8 +183,8 @@ public sealed partial class ChatPanel
     /// <summary>Above the lines: who hears the whisper tab, or how many lines to everybody are left.</summary>
     void DrawTarget()
     {
-        if (answered == null || CurrentTab != Tab.Whisper || edit.Text.Length == 0)
-            answered = ChatPanelRules.ValidName(chat.LastWhisper);
+        if (!HasBegun || answeredIn != Tab.Whisper)
+            (answeredIn, answered) = (CurrentTab, ChatPanelRules.ValidName(chat.NextWhisper));
         var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null, CurrentTab == Tab.Global ? GlobalTurns?.Invoke() ?? 0 : 0);
         if (now == targetSeen)
             return;

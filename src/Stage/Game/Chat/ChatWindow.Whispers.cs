@@ -10,6 +10,18 @@ public sealed partial class ChatWindow
 
     /// <summary>Whom the player whispered with last.</summary>
     public string? LastWhisper { get; private set; }
+
+    /// <summary>Who gets the next whisper: whoever whispered last or was whispered to, even if the server refused it.</summary>
+    public string? NextWhisper
+    {
+        get;
+        set
+        {
+            if (value != null && !value.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
+                field = value;
+        }
+    }
+
     public int WhisperCount => partners.Count;
 
     /// <summary>Begins a whisper to whom the player whispered with last.</summary>
@@ -27,7 +39,7 @@ public sealed partial class ChatWindow
     {
         if (name is not { Length: > 0 and <= HudRules.MaxNameLength } || name.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
             return;
-        LastWhisper = name;
+        LastWhisper = NextWhisper = name;
         if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
             return;
         if (partners.Count == WhisperNames)
