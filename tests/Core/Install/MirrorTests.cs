@@ -78,6 +78,38 @@ public sealed class MirrorTests
     }
 
     [Fact]
+    public async Task AMirrorThatIsAwayForAMomentCostsNothingThatCameFromIt()
+    {
+        using var game = new GameFolders();
+        mirrors.Use("https://b.example/");
+        var site = new Restarting();
+        var installer = new GameInstaller(game.Root, mirrors, site);
+        Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
+        Assert.True(await installer.CheckAsync() == null && installer.Now.Offline);
+        site.IsAway = false;
+        Assert.Equal(60, (await installer.CheckAsync())!.DownloadBytes);
+    }
+
+    // One of the mirrors has another release than the rest, and goes away in the middle of a download.
+    sealed class Restarting : IRangeDownloader
+    {
+        public bool IsAway { get; set; }
+
+        public Task<string> GetTextAsync(string url, CancellationToken cancel) => IsAway && IsIt(url) ? throw new NetworkUnavailableException("away")
+            : Task.FromResult(new GameManifest { Version = 5, Zips = { new("Media", 100, new(IsIt(url) ? 'b' : 'a', 64), 0, 0) } }.Write());
+
+        public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
+        {
+            File.WriteAllBytes(file, new byte[40]);
+            received!(40);
+            IsAway = true;
+            throw new NetworkUnavailableException("away");
+        }
+
+        static bool IsIt(string url) => url.StartsWith("https://b.");
+    }
+
+    [Fact]
     public async Task AMirrorsManifestIsReadOnceUnlessItFailed()
     {
         var reads = 0;

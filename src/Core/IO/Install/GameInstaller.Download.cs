@@ -1,7 +1,15 @@
+using System.Diagnostics;
+
 namespace ZyrMobile.IO;
 
 public sealed partial class GameInstaller
 {
+    /// <summary>For so long, what came from a mirror that is away isn't given up for another release: a server that starts anew is back by then.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+
+    /// <summary>The mirror from which something came last, and when.</summary>
+    (string? Mirror, long At) came;
+
     /// <summary>Brings one zip onto the disk, whole and checked; a damaged one is fetched once more.</summary>
     async Task Bring(Plan plan, GameManifest.Zip zip, long before, CancellationToken cancel)
     {
@@ -58,7 +66,11 @@ public sealed partial class GameInstaller
         if (have < zip.Size)
             plan.Mirror = await mirrors.RunPinned(zip.ZipName, plan.Mirror,
                 link => downloader.DownloadAsync($"{link}{ServerFolder}{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
-                    bytes => Now.SetDone(before, bytes), cancel),
+                    bytes =>
+                    {
+                        came = (link, Stopwatch.GetTimestamp());
+                        Now.SetDone(before, bytes);
+                    }, cancel),
                 link => others.SameZip(link, zip), cancel, log);
 
         have = LooseFiles.LengthOf(part);
@@ -66,5 +78,17 @@ public sealed partial class GameInstaller
             throw new IOException($"{zip.ZipName}: {have} of {zip.Size} bytes arrived");
         await Task.Run(() => LooseFiles.Put(part, file), cancel);
         LooseFiles.TryDelete(partOf);
+    }
+
+    /// <exception cref="NetworkUnavailableException">Another mirror's release would cost what came from one that is away for a moment.</exception>
+    void KeepWhatCame(GameManifest manifest)
+    {
+        if (came.Mirror is not { } mirror || mirror == mirrors.Current || Stopwatch.GetElapsedTime(came.At) > Patience || !manifest.Zips.Exists(IsBegunForAnother))
+            return;
+        mirrors.Use(mirror);
+        throw new NetworkUnavailableException($"{mirror} is away, and version {manifest.Version} elsewhere isn't what came from it");
+
+        bool IsBegunForAnother(GameManifest.Zip zip) =>
+            (LooseFiles.ReadMarker(ZipPath(zip) + ".part.sha") ?? LooseFiles.ReadMarker(ZipPath(zip) + ".ok") ?? zip.Sha256) != zip.Sha256;
     }
 }

@@ -131,6 +131,7 @@ public sealed partial class GameInstaller
     {
         Now.Begin(Stage.Checking);
         var manifest = await AskManifest(cancel);
+        KeepWhatCame(manifest);
         var plan = new Plan(manifest, mirrors.Current);
         others = NewManifests();
         others.Put(plan.Mirror, manifest);

@@ -19,6 +19,9 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
     /// <summary>How long one address of a server may take before the next is tried beside it.</summary>
     static readonly TimeSpan HeadStart = TimeSpan.FromMilliseconds(250);
 
+    /// <summary>How long the other addresses of a server may take once one has refused.</summary>
+    static readonly TimeSpan AfterRefusal = TimeSpan.FromSeconds(10);
+
     /// <summary>The longest wait for the next byte.</summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(StallSeconds);
     /// <summary>The longest time for a whole text, however steadily it drips.</summary>
@@ -197,6 +200,9 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
             catch (Exception refused)
             {
                 failure ??= refused;
+                // Whoever is silent while another address of the same server refuses hardly answers later.
+                if (refused is SocketException { SocketErrorCode: SocketError.ConnectionRefused } && !over.IsCancellationRequested)
+                    over.CancelAfter(AfterRefusal);
             }
             socket?.Dispose();
         }

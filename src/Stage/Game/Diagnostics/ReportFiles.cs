@@ -167,7 +167,16 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
         Directory.CreateDirectory(folder);
         var name = string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyyMMdd-HHmmss}-{++written:000}.txt");
         var path = Path.Combine(folder, name);
-        File.WriteAllText(path, text);
+        try
+        {
+            File.WriteAllText(path, text);
+        }
+        catch (IOException)
+        {
+            // On a full disk an empty file would stay, and push out a real report later.
+            File.Delete(path);
+            throw;
+        }
         // Those of a clock that was ahead go first, or none of today's would stay.
         foreach (var old in Directory.GetFiles(folder, "*.txt").OrderBy(old => string.CompareOrdinal(old, path) <= 0).ThenBy(static old => old, StringComparer.Ordinal).SkipLast(MostKept))
             File.Delete(old);
