@@ -98,6 +98,31 @@ public sealed class ObjectTests(SmallLand land) : IClassFixture<SmallLand>
     }
 
     [Fact]
+    public void AKnownBridgeDoesNotWaitForTheFilesOfANearerHouse()
+    {
+        using var host = land.Start();
+        using var regions = land.Open();
+        using var turn = new ManualResetEventSlim();
+        var camera = CameraAt(SmallLand.Bridge - new Vector3(12 * MapObjectView.BlockSize, 0, 0), SmallLand.Bridge);
+        regions.Objects.Tick(camera, 3500, active: true);
+        regions.BuildRegion(SmallLand.Home);
+        // Another one like it stands elsewhere.
+        regions.AcquireTemplate("res\\bridge.bsr", out _);
+        Settle(regions, camera);
+
+        var tells = ClientFiles.Files.Missing;
+        ClientFiles.Files.Missing = (_, _) => turn.Wait(TimeSpan.FromSeconds(60));
+        camera.Transform.Position += new Vector3(6 * MapObjectView.BlockSize, 0, 0);
+        for (var until = Clock.Real + 30; regions.ObjectsPlaced == 0 && Clock.Real < until; Thread.Sleep(1))
+            regions.Objects.Tick(camera, 3500, active: true);
+        var (placed, missing) = (regions.ObjectsPlaced, regions.ObjectsMissing);
+        turn.Set();
+        Settle(regions, camera);
+        ClientFiles.Files.Missing = tells;
+        Assert.Equal((1, 0), (placed, missing));
+    }
+
+    [Fact]
     public void WhatAFortressLosesFallsBeforeOnesEyes()
     {
         using var own = new SmallLand();

@@ -205,8 +205,8 @@ public sealed partial class WorldPeople
                 entity.SetGatePickBox(row.BcHeight, row.BcRadius);
             if (!now && kind != SpawnKind.EventObject)
                 AwaitModel(entity, pieces == null
-                    ? ZyrActors.PrefetchAsync(data, refObjId, ZyrBrenxLooks.Equipment(data, entity, inWorld: true), avatars, entity.PlusOf, entity.FormModelPath)
-                    : ZyrActors.PrefetchAsync(data, pieces.Look.BodyRef, pieces.Pieces(), null));
+                    ? ZyrActors.PrefetchAsync(data, refObjId, ZyrBrenxLooks.Equipment(data, entity, inWorld: true), avatars, entity.PlusOf, entity.FormModelPath, isOfCrowd: true)
+                    : ZyrActors.PrefetchAsync(data, pieces.Look.BodyRef, pieces.Pieces(), null, isOfCrowd: true));
             return entity;
         }
         catch
@@ -253,7 +253,7 @@ public sealed partial class WorldPeople
         }
         catch (Exception failure)
         {
-            Log.Warning($"[ZyrMobile] model for {row?.CodeName ?? $"{entity.RefObjId}"}: {failure.Message}");
+            Log.Warning($"[ZyrMobile] {(kind == SpawnKind.EventObject ? "wall model" : "model for")} {row?.CodeName ?? $"{entity.RefObjId}"}: {failure.Message}");
             model = MissingModel();
             if (model == null && kind != SpawnKind.EventObject)
                 fallback = ZyrActors.Placeholder("missing", kind == SpawnKind.Player ? new(0, 1, 1, 1) : new(1, 0, 1, 1));

@@ -95,8 +95,9 @@ static partial class ZyrActors
 
     /// <summary>Reads everything that a character needs, on a worker.</summary>
     /// <param name="formModel">A boss's form, in place of the model of its row.</param>
+    /// <param name="isOfCrowd">One of the many who may come into sight at once.</param>
     public static Task PrefetchAsync(GameData data, uint refObjId, IReadOnlyCollection<uint>? equipment, IReadOnlyCollection<uint>? avatars,
-        Func<uint, byte>? plusOf = null, string? formModel = null)
+        Func<uint, byte>? plusOf = null, string? formModel = null, bool isOfCrowd = false)
     {
         var body = data.GetObject(refObjId);
         var paths = new List<string>();
@@ -142,7 +143,7 @@ static partial class ZyrActors
             }
             ZyrEffectAsset.ReadAhead(effects, files);
             ZyrTextureCache.DecodeAhead(glows, "Data", files);
-        }, isOfCrowd: true);
+        }, isOfCrowd);
     }
 
     /// <summary>Adds the effects and glow textures that an item shows at a plus level.</summary>

@@ -102,6 +102,14 @@ partial class ZyrMapObjects
             Make(next);
             made++;
         }
+        // What has its model doesn't wait for the files of a nearer one.
+        for (var i = pending.Count - 1; i >= 0 && HasTime(); i--)
+            if (pending[i] is { IsMissing: true, Wanted: true } known && regions.HasTemplate(known.Path))
+            {
+                pending.RemoveAt(i);
+                known.Left();
+                Make(known);
+            }
         var took = (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds;
         if (isLeap)
             WorstBurstMs = Math.Max(WorstBurstMs, took);
