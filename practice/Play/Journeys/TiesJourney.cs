@@ -7,7 +7,7 @@ public sealed class TiesJourney : Journey
 {
     public override string Name => "ties";
     public override string Shows => "ends what others begin: a friendship, a letter, lessons, a search for company; and a pet gets a name and orders";
-    public override string Servers => "Academy, Pets, Whistles";
+    public override string Servers => "Academy, Pets, Whistles, Veterans";
 
     static WorldServices World => WorldSteps.World!.Services;
     static Academy Academy => World.Academy!;

@@ -57,10 +57,11 @@ static class OldWindows
             old.Picture = old.Picture.Replace("com_bg_tile_b", "com_bg_tile_e", StringComparison.Ordinal);
         else if (control.Kind == Ui2dtKind.Tile)
             (old.KindCode, old.Picture) = ((int)Ui2dtKind.Window, isAlchemy ? Alchemy + "window_new.ddj" : Guild + "windo01.ddj");
-        else if (control.Picture.EndsWith("com_blacksquare_", StringComparison.Ordinal))
-            old.Picture = isAlchemy ? Alchemy + "slot_open.ddj" : Guild + "windo02.ddj";
-        else if (control.Picture.EndsWith("int_window_", StringComparison.Ordinal))
-            old.Picture = Guild + "windo02.ddj";
+        else if (isAlchemy && control.Picture.EndsWith("com_blacksquare_", StringComparison.Ordinal))
+            old.Picture = Alchemy + "slot_open.ddj";
+        else if (control.Picture.EndsWith("com_blacksquare_", StringComparison.Ordinal) || control.Picture.EndsWith("int_window_", StringComparison.Ordinal))
+            // The second is made for one line: the edge of a list would become a band.
+            old.Picture = Guild + (control.Height > 60 ? "windo01.ddj" : "windo02.ddj");
         else if (control.Class.EndsWith("Slot", StringComparison.Ordinal))
             old.Picture = Guild + "bar01.ddj";
         else if (isAlchemy && control.Kind == Ui2dtKind.Button)

@@ -9,7 +9,7 @@ namespace ZyrMobile.Practice.Servers;
 /// </summary>
 sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
 {
-    const byte Accepted = 1, SomeHonour = 3;
+    const byte Accepted = 1;
     const ushort Declined = 0x6811, NotAllowed = 0x6824, Unknown = 3;
     const uint MyAcademy = 41, FirstOther = 50;
 
@@ -159,7 +159,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
         }
         var mine = schooling.Academy = new()
         {
-            Id = FirstOther + entry, Title = "Lessons at dawn", Text = $"Whoever sleeps late learns late.\n\n{sought.Guardian}",
+            Id = FirstOther + entry, Honour = sought.Honour, Title = "Lessons at dawn", Text = $"Whoever sleeps late learns late.\n\n{sought.Guardian}",
             Members = [Member(firstPupil - 1, sought.Guardian, sought.Body, AcademyProtocol.RoleGuardian, sought.Level, false)],
         };
         foreach (var pupil in sought.Pupils)
@@ -257,7 +257,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
         if (Of(who).Academy is { Sought: { } mine } led)
             shown.Insert(0, mine with
             {
-                Level8 = who.Level, Level9 = who.Level, RefObjId = who.Body, Name = who.Name, HonorGrade = SomeHonour, Field24 = (uint)led.Members.Count - 1,
+                Level8 = who.Level, Level9 = who.Level, RefObjId = who.Body, Name = who.Name, HonorGrade = led.Honour, Field24 = (uint)led.Members.Count - 1,
             });
         var answer = new Packet(AcademyProtocol.MatchPageResponse);
         answer.WriteUInt8Array([Accepted, page, (byte)((SoughtAcademy.All.Length + rows - 1) / rows), (byte)shown.Count]);
@@ -283,13 +283,13 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
 
         var answer = new Packet(AcademyKeeperProtocol.HonorRankingResponse);
         answer.WriteUInt8Array([Accepted, rows]);
-        for (var i = 0; i < rows; i++)
+        foreach (var (i, academy) in SoughtAcademy.All.OrderByDescending(static academy => academy.Honour).Take(rows).Index())
         {
             answer.WriteUInt32(i + 1);
-            answer.WriteUInt8(Math.Max(1, 5 - i / 2));
-            answer.WriteAscii(SoughtAcademy.All[i].Guardian);
-            answer.WriteUInt8Array([SoughtAcademy.All[i].Level, SoughtAcademy.All[i].Level]);
-            answer.WriteUInt32(120 - i * 9);
+            answer.WriteUInt8(academy.Honour);
+            answer.WriteAscii(academy.Guardian);
+            answer.WriteUInt8Array([academy.Level, academy.Level]);
+            answer.WriteUInt32(academy.Honour * 3);
             answer.WriteAscii(i % 3 == 2 ? "" : "Herons");
         }
         return answer;
@@ -304,6 +304,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
     sealed record SmallAcademy
     {
         public uint Id { get; init; }
+        public byte Honour { get; init; } = 3;
         public List<AcademyMember> Members { get; init; } = [];
         public string Title { get; set; } = "";
         public string Text { get; set; } = "";
@@ -319,7 +320,7 @@ sealed class AcademyAnswers(Village village, ServerSwitches switches) : ISubject
         public Packet Write(Packet packet)
         {
             packet.WriteUInt32Array<uint>([Id, 0, 0, 0, 0]);
-            packet.WriteUInt8(SomeHonour);
+            packet.WriteUInt8(Honour);
             packet.WriteAscii(Title);
             packet.WriteAscii(Text);
             packet.WriteUInt8(Members.Count);

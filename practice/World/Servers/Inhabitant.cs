@@ -18,7 +18,7 @@ public abstract class Inhabitant(uint id, uint body)
     public bool Sits { get; set; }
 
     /// <summary>So much farther from its middle one stands than before a man, not to stand in it.</summary>
-    public virtual float HalfWidth => Body == Names.Objects.BoarKing ? 9 : 0;
+    public virtual float HalfWidth => Body == Names.Objects.BoarKing ? 16 : 0;
 }
 
 /// <summary>A villager, a beast or a horse.</summary>

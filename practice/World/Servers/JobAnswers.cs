@@ -131,9 +131,11 @@ sealed class JobAnswers(Village village, Fights fights) : ISubject
     {
         var answer = new Packet(ReputationProtocol.Answer);
         answer.WriteUInt8(0);
+        var today = ServerTime.UtcNow.Date;
+        var (last, next) = (today.AddDays(-3), today.AddDays(4));
         foreach (var (union, left, right) in new (byte, uint, uint)[] { (1, 1520, 870), (2, 310, 640) })
         {
-            answer.WriteUInt8Array([union, 12, 21, 6, 0, 12, 28, 20, 30]);
+            answer.WriteUInt8Array([union, (byte)last.Month, (byte)last.Day, 6, 0, (byte)next.Month, (byte)next.Day, 20, 30]);
             answer.WriteUInt32Array<uint>([left, right]);
         }
         return answer;

@@ -60,7 +60,8 @@ public static class ShopTables
             Goods(shop).SelectMany(static good => good.Pieces.Select(piece => Row(0, good.Code, piece.Item, 0, 0, piece.Count, 0))));
         Write("npcchat.txt", [.. Shops().Select(static shop => Row(shop.Npc, shop.Greeting)), Row(Names.Objects.WardenCode, "SN_TALK_VALE_WARDEN"), Row(Names.Objects.JugglerCode, "SN_TALK_VALE_JUGGLER"), Row(Names.Objects.HeraldCode, "SN_TALK_VALE_HERALD"),
             Row(Names.Objects.StewardCode, "SN_TALK_FORT_STEWARD"), Row(Names.Objects.ArmourerCode, "SN_TALK_FORT_ARMOURER"), Row(Names.Objects.LampkeeperCode, "SN_TALK_FORT_LAMPKEEPER"),
-            Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE"), Row(Names.Objects.DeepDoorCode, "SN_TALK_DEEP_DOOR")]);
+            Row(Names.Objects.GateCode, "SN_TALK_VALE_GATE"), Row(Names.Objects.HillGateCode, "SN_TALK_HILL_GATE"), Row(Names.Objects.DeepDoorCode, "SN_TALK_DEEP_DOOR"),
+            Row(Names.Objects.WayOutCode, "SN_TALK_WAY_OUT")]);
 
         void Table(string file, Func<Shop, IEnumerable<string>> rows) => Write(file, Shops().SelectMany(rows).Distinct().Concat(MallTables.Rows(file)));
         void Write(string file, IEnumerable<string> rows) =>

@@ -199,7 +199,7 @@ public class Label : Graphic
             if (baseline - row.Height * ratio * unit > top || baseline + row.Height * ratio * unit < bottom)
                 continue;
             var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
-            var (pen, before) = (float.MinValue, (int)' ');
+            var (pen, least, before) = (float.MinValue, 0f, (int)' ');
             for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
             {
                 ref readonly var cell = ref cells[i];
@@ -209,12 +209,18 @@ public class Label : Graphic
                 var (at, advance) = (MathF.Round((row.Left + cell.X) * ratio), (float)cell.Advance);
                 if (ratio != 1)
                 {
-                    // Letters of another size have other widths: each word stands where it was laid out, but never right behind the one before.
-                    advance = cell.Code == '\t' || cell.Advance == 0 ? MathF.Round(cell.Advance * ratio) : glyph.Advance * stretch;
-                    at = BeginsWord(before, cell.Code)
-                        ? Math.Max(pen - 1, MathF.Round(at + WordSlack(cells[i..end], ratio, stretch, regular, heavy) * alignment.Across()))
-                        : pen;
-                    (pen, before) = (at + advance, cell.Code);
+                    // Letters of another size have other widths: words follow each other at even distances, which give way a little to keep
+                    // up with where the words were laid out.
+                    advance = Characters.IsSpace(cell.Code) || cell.Advance == 0 ? MathF.Ceiling(cell.Advance * ratio) : glyph.Advance * stretch;
+                    if (BeginsWord(before, cell.Code))
+                    {
+                        at = MathF.Round(at + WordSlack(cells[i..end], ratio, stretch, regular, heavy) * alignment.Across());
+                        if (pen > float.MinValue)
+                            at = Math.Max(least, pen + Math.Min((int)(at - pen) / 2, 1));
+                    }
+                    else
+                        at = pen;
+                    (pen, least, before) = (at + advance, at + glyph.Advance * stretch - 1, cell.Code);
                 }
                 if (!glyph.IsShown(atlas))
                     continue;

@@ -52,5 +52,13 @@ public sealed class ScreenPlanTests
         Assert.True(placed[3].Y == 250 && placed[3].Right < 800, $"They stand at {placed[3]}");
     }
 
+    [Fact]
+    public void TheBoardOfAFightGoesToTheOtherSideRatherThanOverIt()
+    {
+        List<PlaceRect> placed = [];
+        ScreenPlan.Arrange(new(0, 0, 1000, 500), [new(ScreenPlace.Scores, new(650, 0, 350, 500)), new(ScreenPlace.Damage, new(600, 10, 250, 220))], placed);
+        Assert.Equal(new(196, 10, 250, 220), placed[1]);
+    }
+
     static bool Cover(PlaceRect a, PlaceRect b) => a.X < b.Right - 0.5f && b.X < a.Right - 0.5f && a.Y < b.Bottom - 0.5f && b.Y < a.Bottom - 0.5f;
 }

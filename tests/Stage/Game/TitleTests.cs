@@ -223,6 +223,20 @@ public sealed class TitleTests
     }
 
     [Fact]
+    public void TheGatewaysTroubleIsNoLongerToldOnceItAnswers()
+    {
+        using var stage = new GameStage();
+        var title = Ready(stage);
+        var attempt = Task.FromException(new IOException("gone"));
+        title.GatewayTask = () => attempt;
+        stage.Host.Frame();
+        Assert.Equal(LoginErrors.Unreachable, Messages(0));
+        attempt = Task.CompletedTask;
+        stage.Host.Frame();
+        Assert.Null(Messages(0));
+    }
+
+    [Fact]
     public void TheLoginWindowStaysAboveTheKeyboard()
     {
         var folder = Directory.CreateTempSubdirectory("kestrava-title-");

@@ -307,10 +307,19 @@ public sealed class HumanMotions(Rig rig, HumanBuild build)
 
     IEnumerable<Motion> Fighting()
     {
-        foreach (var (weapon, groups) in new[] { (Weapon.Staff, new[] { "spear", "onehand_staff", "twohand_staff" }), (Weapon.Bow, ["bow"]) })
+        foreach (var (weapon, groups) in new[]
+        {
+            (Weapon.Sword, new[] { "sword", "onehand_sword" }), (Weapon.Staff, ["spear", "onehand_staff", "twohand_staff"]), (Weapon.Bow, ["bow"]),
+        })
             foreach (var group in groups)
                 foreach (var motion in new HumanMotions(rig, build) { carried = weapon }.Basics().Where(static motion => motion.Type is Stand or Idle0))
-                    yield return motion with { Name = $"{weapon.ToString().ToLowerInvariant()}_{motion.Name}", Group = group };
+                {
+                    var its = motion with { Name = $"{weapon.ToString().ToLowerInvariant()}_{motion.Name}", Group = group };
+                    yield return its;
+                    // Nobody lifts a weapon to his chin to think.
+                    if (its.Type == Idle0)
+                        yield return its with { Type = Idle2 };
+                }
         foreach (var (weapon, groups) in new[]
         {
             (Weapon.None, new[] { "default" }), (Weapon.Sword, ["sword", "onehand_sword"]),

@@ -14,6 +14,9 @@ public static class ScreenPlan
     // Pieces that touch don't cover each other.
     const float Touching = 0.5f;
 
+    /// <summary>Of the screen's height: so wide is the strip in the middle where the player's character and his foe are seen.</summary>
+    const float FightShare = 0.2f;
+
     /// <param name="screen">All rectangles are measured from its top left.</param>
     /// <param name="placed">Gets a place for each claim.</param>
     public static void Arrange(PlaceRect screen, IReadOnlyList<ScreenClaim> claims, IList<PlaceRect> placed)
@@ -28,19 +31,23 @@ public static class ScreenPlan
             if (home is not { Width: > 0, Height: > 0 })
                 continue;
             if (place > ScreenPlace.Vitals)
-                placed[i] = Free(screen, home, taken);
+            {
+                home = home with
+                {
+                    X = Math.Max(screen.X, Math.Min(home.X, screen.Right - home.Width)),
+                    Y = Math.Max(screen.Y, Math.Min(home.Y, screen.Bottom - home.Height)),
+                };
+                // The board of a fight covers that only where there is no room beside it.
+                var fight = screen with { X = screen.X + (screen.Width - screen.Height * FightShare) / 2, Width = screen.Height * FightShare };
+                placed[i] = (place == ScreenPlace.Damage ? Free(screen, home, [.. taken, fight]) : null) ?? Free(screen, home, taken) ?? home;
+            }
             taken.Add(placed[i]);
         }
     }
 
-    /// <summary>The free place nearest to a piece's home; its home where there is none.</summary>
-    static PlaceRect Free(PlaceRect screen, PlaceRect home, List<PlaceRect> taken)
+    /// <summary>The free place nearest to a piece's home.</summary>
+    static PlaceRect? Free(PlaceRect screen, PlaceRect home, List<PlaceRect> taken)
     {
-        home = home with
-        {
-            X = Math.Max(screen.X, Math.Min(home.X, screen.Right - home.Width)),
-            Y = Math.Max(screen.Y, Math.Min(home.Y, screen.Bottom - home.Height)),
-        };
         // Whoever gives way stands right beside another piece.
         List<float> across = [home.X], down = [home.Y];
         foreach (var other in taken)
@@ -48,7 +55,7 @@ public static class ScreenPlan
             across.AddRange([other.X - Gap - home.Width, other.Right + Gap]);
             down.AddRange([other.Y - Gap - home.Height, other.Bottom + Gap]);
         }
-        var (best, least) = (home, float.PositiveInfinity);
+        var (best, least) = ((PlaceRect?)null, float.PositiveInfinity);
         foreach (var x in across)
             foreach (var y in down)
                 if (Math.Abs(x - home.X) + Math.Abs(y - home.Y) is var way && way < least && IsFree(home with { X = x, Y = y }))

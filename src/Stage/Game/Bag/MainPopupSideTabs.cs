@@ -53,6 +53,9 @@ public sealed class MainPopupSideTabs
         static Tab? Place(UiRect? rect, Place area, string picture) => rect == null ? null : new(rect, area, picture);
     }
 
+    /// <summary>What all buttons lie on.</summary>
+    public UiRect? Ground => deco?.Rect;
+
     /// <summary>Pages that have a button.</summary>
     public int Count => tabs.Count;
 

@@ -181,8 +181,7 @@ public sealed partial class ZyrMainPopup
         sideTabs?.WithoutAcademy = HasNoAcademy;
         sideTabs?.Shown = on;
         // They stand out of the window: what opens beside it leaves them room.
-        if (on)
-            PcWindowPlace.MeasureVisible(Root);
+        PcWindowPlace.MeasureWith(Root, sideTabs?.Ground);
     }
 
     /// <summary>The server's switches for sort buttons and item points.</summary>

@@ -140,7 +140,7 @@ public sealed partial class TitleScreen
         regionsStale = true;
         if (attempt.IsCompletedSuccessfully)
         {
-            gatewayError = null;
+            ForgetError();
             // A server that is remembered but gone stays: nobody should land on another one unasked.
             if (WindowsShown && ServerName == "")
                 ServerName = context.Login()?.DefaultShard()?.Name ?? "";
@@ -153,6 +153,14 @@ public sealed partial class TitleScreen
         if (told != gatewayError)
             log.Add(told, versionCheck: true);
         gatewayError = told;
+    }
+
+    /// <summary>What was said about the gateway isn't true any more.</summary>
+    void ForgetError()
+    {
+        if (gatewayError != null && !IsBusy)
+            log.Clear();
+        gatewayError = null;
     }
 
     (float, float) RegionsScale => (layout.Scale, context.Canvas.Owner.GetAbove<Canvas>()?.Topmost.Scale ?? 1);
@@ -195,7 +203,8 @@ public sealed partial class TitleScreen
         ServerName = Preferences.Current.Get(ZyrRegions.RecentServerKey(name), "");
         Preferences.Current.Set(RecentServerKey, ServerName);
         Preferences.Current.Save();
-        (regionsStale, watched, gatewayError) = (true, null, null);
+        (regionsStale, watched) = (true, null);
+        ForgetError();
         SwitchRegion?.Invoke();
         servers?.Select(null);
     }
