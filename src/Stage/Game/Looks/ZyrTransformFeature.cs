@@ -47,6 +47,9 @@ public sealed class ZyrTransformFeature : WorldFeature
         option = Option;
         Observe(FortressBook.Opcode, OnFortress);
         Observe(PkRules.GuildTag, OnGuildTag);
+        // Who is whose friend is told with these, which may come after the fortresses.
+        Observe(GuildProtocol.InfoEnd, _ => notices.Add(FortressBook.Defenders));
+        Observe(GuildProtocol.UnionInfo, _ => notices.Add(FortressBook.Defenders));
         Listen(() => ZyrOptions.Changed += OnOptions, () => ZyrOptions.Changed -= OnOptions);
     }
 

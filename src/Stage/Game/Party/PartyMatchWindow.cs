@@ -212,6 +212,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
 
     void Refresh()
     {
+        EndLook();
         refreshRestsUntil = Clock.Real + PartyMatchRules.RefreshRest;
         AskPage?.Invoke(state.Page);
         Changed();

@@ -185,7 +185,8 @@ public sealed partial class PlayerWalk
         {
             if (!CanWalk)
                 DropTap();
-            else if (my.Mover!.PostponedMoveDue())
+            // Right after a skill he may not ask for a walk, and the tap waits for that. Only a motion that holds him ends it.
+            else if (my.Mover!.PostponedMoveDue() && (gate.CooldownLeftMs <= 0 || !MoveGate.StatesAllow(MyStates)))
             {
                 postponedTap = null;
                 MoveTo(point);
