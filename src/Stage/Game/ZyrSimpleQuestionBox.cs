@@ -19,7 +19,8 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     Action<bool>? answer;
     double closeAt = double.NaN;
 
-    public bool IsOpen => root is { Owner.IsActive: true };
+    /// <summary>Also while the whole interface is hidden.</summary>
+    public bool IsOpen => root is { Owner: { Gone: false, ActiveSelf: true } };
 
     /// <param name="timeoutMs">After this time the box goes without an answer; below 1 it stays.</param>
     /// <param name="yesAllowed">While it gives false, yes does nothing.</param>

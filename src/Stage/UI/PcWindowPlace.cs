@@ -138,7 +138,7 @@ public static class PcWindowPlace
     }
 
     static WindowNow? Now(int id) =>
-        windows.TryGetValue(id, out var window) && window.Owner.IsActive && ScreenOf(window) is { } screen ? Measure(window, screen) : null;
+        windows.TryGetValue(id, out var window) && window.Owner is { IsActive: true } or { Veiled: true } && ScreenOf(window) is { } screen ? Measure(window, screen) : null;
 
     static WindowNow Measure(UiRect window, PlaceRect screen)
     {

@@ -166,7 +166,15 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         if (disposed || hudRoot is not { Owner.Gone: false } || shown != null && waiting.Count >= MaxQueued)
             Refuse(request);
         else if (shown != null)
+        {
             waiting.Add(request);
+            // Hidden with the interface, it would keep this one from being seen in time.
+            if (view!.Root.Owner.Veiled)
+            {
+                view.Root.Owner.ActiveSelf = true;
+                host!.Guard();
+            }
+        }
         else
             Show(request);
     }

@@ -59,6 +59,16 @@ public sealed class PartyFeatureTests : IDisposable
         board.Veiled = true;
         Receive(PartyProtocol.Update, 6, 2, 0, 0, 0, 4, 0xA5);
         Assert.Equal((1, 4 / 9f, false), (changes, feature.QuickMember(0)!.HpFraction, board.IsActive));
+        board.Veiled = false;
+
+        Form(Me, Me, Ada, 3, 4);
+        board.Find("Party fold")!.Get<Button>()!.Click();
+        SceneObject[] unfolded = [stage.Canvas.Owner.Find("Party window")!, stage.Canvas.Owner.Find("Party outside")!];
+        Assert.All(unfolded, static panel => Assert.True(panel.IsActive));
+        foreach (var panel in stage.Canvas.Owner.Children)
+            panel.Veiled = panel.ActiveSelf;
+        Receive(PartyProtocol.Update, 6, 2, 0, 0, 0, 4, 0xA6);
+        Assert.All(unfolded, static panel => Assert.False(panel.IsActive));
 
         world.RaiseTeleported();
         feature.Tick(0);
@@ -80,6 +90,12 @@ public sealed class PartyFeatureTests : IDisposable
         sent.Clear();
         Assert.False(feature.MayInvite || feature.Invite(world.Find(AdasUid)));
         Assert.Empty(sent);
+
+        // A double click asks once.
+        feature.Party.Clear();
+        world.TargetSource = () => world.Find(AdasUid);
+        Assert.True(world.Perform(ActionProtocol.Party) && world.Perform(ActionProtocol.Party));
+        Assert.Single(sent);
     }
 
     [Fact]

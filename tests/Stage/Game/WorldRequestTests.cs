@@ -206,6 +206,26 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void ATapAheadOutlastsTheSkillsThatHeTriesOnTheRun()
+    {
+        var (me, begin) = (world.Services.Player!, world.Services.Player!.Position);
+        Scene.Current.First<ZyrCameraRig>()!.TurnToward(begin + Vector3.UnitZ * 300);
+        stage.Frames(20);
+        Tap(begin + Vector3.UnitZ * 220);
+        world.Handle(Locked(MovementProtocol.MoveUpdate, [.. Id(MyId), .. Assert.Single(Asked(MovementProtocol.MoveRequest)), 0]));
+        stage.Frames(5);
+        Tap(begin + Vector3.UnitZ * 300);
+        Until(() =>
+        {
+            world.Services.ActionSent();
+            return !me.IsMoving;
+        });
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        stage.Frames(2, MoveGate.CooldownMs / 1000);
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+    }
+
+    [Fact]
     public void WhoeverAttacksAgainStaysInTheFight()
     {
         var me = world.Services.Player!;
@@ -323,6 +343,49 @@ public sealed class WorldRequestTests : IDisposable
             world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(npc), 0, 1, unlearning, 0]));
             stage.Frames(2);
             Assert.True(talk.TalkShown);
+        }
+    }
+
+    [Fact]
+    public void TradesGoOnWhileTheInterfaceIsHidden()
+    {
+        const uint smith = 510;
+        const byte tradeGoods = 12, sold = 3, endOfGoods = 0xFF;
+
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        var services = world.Services;
+        var talk = services.NpcWindow!;
+        talk.Open(world.Find(smith));
+        talk.Store!.Open(smith, "Smith", []);
+        world.Handle(Locked(NpcProtocol.OpenResponse, 1, tradeGoods, 0));
+        services.MainPopup!.Open();
+        Asked(NpcProtocol.CloseRequest);
+        Press(Key.F12);
+        // What opens now shows, and Escape closes that alone.
+        Press(Key.Escape);
+        Assert.True(Scene.Current.Find("System window")!.IsActive);
+        Press(Key.Escape);
+        Assert.False(Scene.Current.Find("System window")!.IsActive);
+        Press(Key.F12);
+        Assert.True(talk.CanSell && ZyrSpecialtyFeature.Current!.SpecialtyLocked && services.MainPopup.Root.Owner.IsActive);
+        Assert.Empty(Asked(NpcProtocol.CloseRequest));
+        talk.Hide();
+
+        // The bot doesn't leave a stall, whose owner reads later what was sold meanwhile.
+        var stall = services.Models.Stall;
+        stall.OwnerUid = MyId;
+        stall.Goods[0] = new() { Item = new() { RefItemId = Names.Objects.Bow, Ref = services.Data!.Items!.Get(Names.Objects.Bow), Stack = 1 }, Count = 1, Price = 10 };
+        services.StallWindow!.Open(mine: true, "Rowan");
+        Press(Key.F12);
+        Assert.True(services.IsHeld(Holds.Bot));
+        world.Handle(Locked(StallProtocol.Event, sold, 0, 1, 0, (byte)'X', endOfGoods));
+        Press(Key.F12);
+        Assert.Equal(1, services.StallWindow.Root!.Owner.Find("GDR_CHAT_CHATMESSAGE")!.GetBelow<PcTextList>()!.LineCount);
+
+        void Press(Key key)
+        {
+            EngineHost.Current.Window.Script.Press(key);
+            stage.Frames(2);
         }
     }
 
@@ -461,7 +524,6 @@ public sealed class WorldRequestTests : IDisposable
     {
         const int flood = 99_000;
 
-        MainThread.Take();
         var client = Assert.Single(server.Clients);
         for (var i = 0; i < flood; i++)
             client.Send(CelestialProtocol.Clock, 0, 0, 12, 0);
@@ -474,7 +536,6 @@ public sealed class WorldRequestTests : IDisposable
 
     void Meet(Inhabitant one)
     {
-        MainThread.Take();
         var packet = SpawnRecords.Single(one);
         world.Handle(Locked(packet.Opcode, packet.GetBytes()));
         // Workers build him, for whom the game's time stands still.

@@ -52,7 +52,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
     public override void Tick(float deltaTime)
     {
         // A new value is there before the old one ends: a request can't wait for it.
-        if (WindowOpen && secret.Have && secret.Stale(NowMs + RenewAheadMs))
+        if (window is { Stands: true } && secret.Have && secret.Stale(NowMs + RenewAheadMs))
             AskSecret(force: false);
         if (socketAnswer.IsOverdue)
         {

@@ -46,7 +46,7 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
     /// <summary>Once a frame.</summary>
     public void Tick(float deltaTime)
     {
-        if (!IsOpen)
+        if (!Stands)
             return;
         if (socketsShown)
         {

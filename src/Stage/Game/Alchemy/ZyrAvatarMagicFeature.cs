@@ -104,9 +104,9 @@ public sealed class ZyrAvatarMagicFeature : WorldFeature
             return;
         bag.Slots[answer.Slot] = item;
         bag.NotifyChanged();
-        if (!WindowOpen)
+        if (window is not { Stands: true })
             return;
-        window!.OnGranted(answer.Slot);
+        window.OnGranted(answer.Slot);
         Tell(AvatarMagicProtocol.AddedKey, "Magic option has been added.");
     }
 

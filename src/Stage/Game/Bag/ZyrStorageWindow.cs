@@ -43,7 +43,8 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
     /// <summary>Which buttons that tidy it the server allows.</summary>
     public ClientSettings? Settings { get; init; }
 
-    public bool SortLive => IsOpen;
+    public bool Stands => view.Stands;
+    public bool SortLive => Stands;
     public ZyrMainPopup? SortBag => BagWindow;
 
     string Title => storage.Guild ? ui.Text("UIIT_STT_GUILD_WAREHOUSE", "Guild storage") : ui.Text("UIIT_STT_STORAGEROOM", "Storage");

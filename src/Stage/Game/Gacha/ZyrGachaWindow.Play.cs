@@ -21,7 +21,7 @@ sealed partial class ZyrGachaWindow : IGachaStage
 
     public void Tick(float deltaTime)
     {
-        if (!IsOpen)
+        if (!Stands)
             return;
         animation.Advance(deltaTime);
         patience -= deltaTime;

@@ -29,7 +29,7 @@ sealed partial class GuildKeeper
 
     public bool CloseStorage()
     {
-        if (storageWindow is not { IsOpen: true })
+        if (storageWindow is not { Stands: true })
             return false;
         storageWindow.Close();
         return true;

@@ -49,7 +49,7 @@ sealed class GuildMasterListWindow(WindowContext context, GuildMasterListWindow.
     /// <summary>Shows new votes. Who can be chosen stays, and where he stands.</summary>
     public void Update(IReadOnlyList<Entry> shown, uint minutesLeft)
     {
-        if (!IsOpen)
+        if (!Stands)
             return;
         for (var i = 0; i < Math.Min(entries.Count, shown.Count); i++)
             entries[i] = shown[i];

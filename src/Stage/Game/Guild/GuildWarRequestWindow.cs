@@ -14,7 +14,8 @@ sealed class GuildWarRequestWindow(WindowContext context, ZyrGuildWarFeature fea
     Step? step;
     MoneyBox? money;
 
-    public bool IsOpen => step is { IsOpen: true };
+    /// <summary>Also while the whole interface is hidden.</summary>
+    public bool IsOpen => step is { Stands: true };
 
     /// <summary>0 while it is closed.</summary>
     public int Mode => IsOpen ? step!.Mode : 0;

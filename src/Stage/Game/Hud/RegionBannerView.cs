@@ -47,12 +47,19 @@ public sealed class RegionBannerView : Component
         fader.FadeFromTo(0, 1, RegionBanner.FadeSeconds, 0);
     }
 
-    protected override void Update()
+    protected override void LateUpdate()
     {
-        if (shownAt < 0 || (Clock.Real - shownAt) * 1000 <= RegionBanner.HoldMs)
+        const int longAgo = 1000;
+
+        var late = (Clock.Real - shownAt) * 1000 - RegionBanner.HoldMs;
+        if (shownAt < 0 || late <= 0)
             return;
         shownAt = -1;
-        fader.FadeFromTo(1, 0, RegionBanner.FadeSeconds, 0);
+        // It was hidden with the interface, and may come back in another area.
+        if (late > longAgo)
+            fader.Set(0);
+        else
+            fader.FadeFromTo(1, 0, RegionBanner.FadeSeconds, 0);
     }
 
     void Fill(InterfaceRegistry? registry, float scale)

@@ -204,7 +204,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
     void PruneSkills()
     {
         // What the player is working on stays as it is.
-        if (store.Ready && window is not { IsOpen: true })
+        if (store.Ready && window is not { Stands: true })
             lists.Prune();
     }
 

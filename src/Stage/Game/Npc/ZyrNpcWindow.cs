@@ -45,6 +45,9 @@ public sealed partial class ZyrNpcWindow
     public bool IsOpen => TalkShown || CanSell;
     public bool TalkShown => Npc != null && view.IsOpen;
 
+    /// <summary>Neither the talk nor its store has been closed, though the whole interface may be hidden.</summary>
+    public bool Stands => Npc != null && (view.Stands || Store is { Stands: true });
+
     /// <summary>The store shows.</summary>
     public bool CanSell => Npc != null && Store is { IsOpen: true };
 
@@ -121,7 +124,7 @@ public sealed partial class ZyrNpcWindow
     /// <summary>The server ended the talk.</summary>
     public void OnCloseAnswer()
     {
-        if (TalkShown)
+        if (view.Stands)
             Hide();
     }
 
@@ -205,7 +208,7 @@ public sealed partial class ZyrNpcWindow
     {
         if (Npc is not { } npc)
             return;
-        var (wasShown, served) = (view.IsOpen, serves);
+        var (wasShown, served) = (view.Stands, serves);
         // What closes now must not shut it again.
         (Npc, serves, onSubPage) = (null, false, false);
         Store?.Close();

@@ -79,7 +79,8 @@ public sealed partial class ZyrPartyPanel
             MakeFrame(buffs);
             Raise();
         }
-        outside!.Owner.ActiveSelf = frame!.Root.Owner.ActiveSelf = true;
+        outside!.Owner.KeepActive(true);
+        frame!.Root.Owner.KeepActive(true);
         board.Root.Owner.Attach(frame.Root.Owner);
         above = NeighboursBottom();
         var room = hud.Size.Y / kit.Scale;
@@ -114,7 +115,7 @@ public sealed partial class ZyrPartyPanel
     {
         board.Root.Owner.Attach(Root.Owner);
         frame?.Root.Owner.Destroy();
-        outside ??= MakeOutside();
+        outside ??= ZyrUi.Cover(hud, "Party outside", () => SetOpen(false));
         var height = QuickPartyRules.WindowHeight(buffs);
         frame = PcLayoutBuilder.MainFrame(hud, "Party window", PartyUi.BoxFrame, QuickPartyRules.WindowWidth, height, context.Text("UIIT_STT_PARTY", "Party"), kit.Scale);
         const int side = QuickPartyRules.WindowFrame, top = QuickPartyRules.WindowGroundTop;
@@ -128,14 +129,6 @@ public sealed partial class ZyrPartyPanel
         pill.Turn(180);
         Hang(pill, QuickPartyRules.WindowWidth / 2f, QuickPartyRules.WindowPillTop(buffs));
         frameHasBuffs = buffs;
-    }
-
-    UiRect MakeOutside()
-    {
-        var cover = ZyrUi.Fill(ZyrUi.Rect(hud, "Party outside"));
-        var clear = cover.Owner.Add<Picture>(static clear => clear.Color = default);
-        cover.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += () => SetOpen(false);
-        return cover;
     }
 
     void MakeFolds()
@@ -166,7 +159,8 @@ public sealed partial class ZyrPartyPanel
     /// <summary>What stands above the board comes and goes by itself.</summary>
     void FollowNeighbours(double now)
     {
-        if (now < lookAgainAt)
+        // They are hidden with the board, which would jump when it comes back.
+        if (now < lookAgainAt || !board.Root.Owner.IsActive)
             return;
         lookAgainAt = now + LookSeconds;
         if (!Space.Near(isOpen ? NeighboursBottom() : MarkDrop(), above))

@@ -28,7 +28,8 @@ public sealed class ZyrNpcTalkWindow
     /// <summary>The shown name of a code name.</summary>
     public Func<string, string?>? ObjectName { get; set; }
 
-    public bool IsOpen => view.IsOpen;
+    /// <summary>Also while the whole interface is hidden.</summary>
+    public bool IsOpen => view.Stands;
     public UiRect? Root => view.Root;
 
     /// <summary>Whose page shows; 0 while it is closed.</summary>
@@ -57,6 +58,9 @@ public sealed class ZyrNpcTalkWindow
             view.Add(NpcTalk.Numbered(option.Number, QuestMarkup.Plain(said).Replace('\n', ' ')), QuestProtocol.OptionColor(option, quests, myLevel),
                 () => Handlers.Run(Chosen, option, "when an answer was chosen"));
         }
+        // Whoever clicks his way through the talk hasn't read its question yet.
+        if (options.Count > 1)
+            UiInput.DropTaps(view.Root!.Owner);
         view.ScrollToTop();
     }
 

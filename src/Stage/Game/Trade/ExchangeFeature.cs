@@ -87,10 +87,10 @@ public sealed class ExchangeFeature : WorldFeature
                 End();
         });
         On(SimpleQuestionProtocol.Opcode, packet => OnQuestion(ServerQuestion.Read(packet)));
-        Keep(World.OnAction(ActionProtocol.Exchange, AskTarget));
+        Keep(World.OnAction(ActionProtocol.Exchange, UiInput.Once(AskTarget)));
         Keep(World.Hold(HeldBy.Exchange, () => Window.IsOpen));
         // The trade goes on while the interface is hidden.
-        Keep(World.Hold(Holds.UseByItself, () => Window.Stands));
+        Keep(World.Hold(Holds.UseByItself | Holds.Bot, () => Window.Stands));
         Keep(World.OnEscape(EscapeOrder.Exchange, Window.CloseIfOpen));
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);
@@ -163,7 +163,7 @@ public sealed class ExchangeFeature : WorldFeature
 
     void OnCancelled(Packet packet)
     {
-        if (Window.IsOpen)
+        if (Window.Stands)
             line.Send(ExchangeProtocol.Cancel());
         invitations.Close(ZyrInviteBox.KindParty);
         invitations.Close(ZyrInviteBox.KindTrade);

@@ -63,7 +63,7 @@ public sealed partial class StallFeature : WorldFeature
         Answer(StallProtocol.BuyResponse, packet => OnBought(packet.ReadUInt8()));
         Answer(StallProtocol.LeaveResponse, _ =>
         {
-            if (!IsMine && Window.IsOpen)
+            if (!IsMine && Window.Stands)
                 End();
         });
         Answer(StallProtocol.UpdateResponse, OnUpdated);
@@ -75,7 +75,7 @@ public sealed partial class StallFeature : WorldFeature
         Keep(World.OnAction(ActionProtocol.Stall, () => OpenMine()));
         Keep(World.Hold(HeldBy.Stall, () => Window.IsOpen));
         // The trade goes on while the interface is hidden.
-        Keep(World.Hold(Holds.UseByItself, () => Window.Stands));
+        Keep(World.Hold(Holds.UseByItself | Holds.Bot, () => Window.Stands));
         Keep(World.OnEscape(EscapeOrder.Stall, Window.CloseIfOpen));
         Listen(() => World.RequestSent += OnSent, () => World.RequestSent -= OnSent);
         Listen(() => World.TeleportStarted += End, () => World.TeleportStarted -= End);

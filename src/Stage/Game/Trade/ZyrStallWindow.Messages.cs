@@ -7,7 +7,7 @@ public sealed partial class ZyrStallWindow
 {
     public void AddChatLine(string? text, uint argb = StallChat.LineColor)
     {
-        if (!string.IsNullOrEmpty(text) && IsOpen)
+        if (!string.IsNullOrEmpty(text) && Stands)
             chat?.AddLine(text, HudKit.Argb(argb));
     }
 

@@ -56,7 +56,7 @@ public sealed partial class ZyrStallWindow : GameWindow, IBagPartner, IBagMoneyP
     public void Open(bool mine, string? ownerName)
     {
         var isFresh = !IsOpen;
-        if (isFresh || mine != this.mine)
+        if (!Stands || mine != this.mine)
         {
             chat?.Clear();
             chatInput?.Text = "";

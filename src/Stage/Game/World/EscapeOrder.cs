@@ -28,8 +28,9 @@ public sealed partial class WorldServices
     /// <summary>Closes the first of these windows, in the order that players know; false when none was open.</summary>
     public bool CloseNext()
     {
-        foreach (var (_, close) in escapes)
-            if (Handlers.Ask(close, false, "to close by Escape"))
+        foreach (var (place, close) in escapes)
+            // Hidden windows stay open. Those that opened since take the key themselves; these two don't.
+            if ((!InterfaceHidden || place is EscapeOrder.Bag or EscapeOrder.FortressItem) && Handlers.Ask(close, false, "to close by Escape"))
                 return true;
         return false;
     }

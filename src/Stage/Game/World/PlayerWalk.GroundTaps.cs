@@ -144,7 +144,7 @@ public sealed partial class ZyrNpcWindow
     /// <summary>A tap on the ground ends a talk: the server is asked to, and its answer closes the window.</summary>
     public void GroundTapped()
     {
-        if (TalkShown)
-            context.Send(NpcProtocol.Close(Npc!.UniqueId));
+        if (Npc != null && view.Stands)
+            context.Send(NpcProtocol.Close(Npc.UniqueId));
     }
 }

@@ -33,7 +33,8 @@ public sealed partial class ZyrWorld
         TargetMenu Menu() => menu ??= new(services, targeting, actions, my);
         hud = ZyrHud.Build(canvas, new(
             Chat: text => chat?.Submit(text) == true, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: () => Menu().Whisper(),
-            Trade: () => Menu().Trade(), Friend: () => Menu().MakeFriend(), Invite: () => Menu().Invite(), Trace: () => Menu().Trace(),
+            Trade: () => Menu().Trade(), Friend: UiInput.Once(() => Menu().MakeFriend()), Invite: UiInput.Once(() => Menu().Invite()),
+            Trace: () => Menu().Trace(),
             MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
         hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplySeconds);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
@@ -101,9 +102,10 @@ public sealed partial class ZyrWorld
         var popup = services.MainPopup = ZyrMainPopup.Of(services, my, Windows(Taken), quickslots.Put);
         services.OnEscape(EscapeOrder.Bag, () =>
         {
-            var wasOpen = popup.IsOpen;
+            if (!popup.Root.Owner.IsActive)
+                return false;
             popup.Close();
-            return wasOpen;
+            return true;
         });
         popup.SetOldMainPopup(ServerConfig?.EnableOldMainPopup == true);
         line.Observe(SkillLearnProtocol.RaiseMasteryResponse, _ => popup.Refresh());

@@ -53,7 +53,7 @@ public sealed class ZyrRankingsFeature : WorldFeature
             if (Book.SetRanks(ids, shown) is { Count: > 0 } unknown)
                 Log.Warning($"[ZyrMobile] rankings: no refranking.txt row for rank {string.Join(", ", unknown)}");
             // The new offer has emptied the list that the player reads.
-            if (rankingWindow is { IsOpen: true })
+            if (rankingWindow is { Stands: true })
                 rankingWindow.AskPage();
         });
         On(RankingPackets.RankPageOpcode, packet =>
@@ -67,7 +67,7 @@ public sealed class ZyrRankingsFeature : WorldFeature
                 return;
             points.SetTypes(types);
             // They come without the points that the player reads.
-            if (pointsWindow is { IsOpen: true })
+            if (pointsWindow is { Stands: true })
                 World.Send(RankingPackets.PointsRequestPacket());
         });
         On(RankingPackets.Points, packet =>

@@ -66,7 +66,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
         TickRuns();
         if (bargainEnds > 0 && !BargainTimeRuns)
             EndBargainTime();
-        if (locks.Held && World.NpcWindow is not { IsOpen: true })
+        if (locks.Held && World.NpcWindow is not { Stands: true })
             LeaveStore();
     }
 
@@ -209,7 +209,7 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
     void OnNotice(Packet packet)
     {
         if (packet.RemainingRead() >= sizeof(ushort) && packet.ReadUInt16() == BargainGoods.NoticeSellEnd &&
-            SpecialtyLocked && store is { IsOpen: true } && showsBanditGoods && listsBargain && !CloseAsked())
+            SpecialtyLocked && store is { Stands: true } && showsBanditGoods && listsBargain && !CloseAsked())
             World.NpcWindow?.Close(tellServer: true);
     }
 

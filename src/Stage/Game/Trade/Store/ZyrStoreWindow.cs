@@ -21,6 +21,7 @@ public sealed partial class ZyrStoreWindow
     public event Action? Closed;
 
     public bool IsOpen => view.IsOpen;
+    public bool Stands => view.Stands;
 
     /// <summary>Null before it was first opened.</summary>
     public UiRect? Root => view.Root;
