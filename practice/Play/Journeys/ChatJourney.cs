@@ -17,6 +17,7 @@ public sealed class ChatJourney : Journey
 
     public override string Name => "chat";
     public override string Shows => "says, whispers, answers and calls, in five scripts, and loses no word that nobody heard";
+    public override string Servers => "Delay=200";
 
     static InputField? Typed => UiInput.Selected?.Get<InputField>() is { IsTyping: true } typed ? typed : null;
 
@@ -75,6 +76,21 @@ public sealed class ChatJourney : Journey
         await player.Fill("Input", "is it far?");
         await player.Press(Key.Enter);
         await player.See("Sorrel(you whisper):is it far?");
+
+        // She whispers while he writes to somebody else, and gets neither that nor the next line, begun before the server has answered.
+        await player.Fill("Input", "$Tansy hello");
+        await player.Press(Key.Enter);
+        await player.See("» Tansy");
+        WorldSteps.World!.Services.Send(ChatProtocol.Say(ChatType.Private, 0, "agree", Names.People.Neighbour));
+        await player.Fill("Input", "see you ");
+        await player.See("Sorrel(whispers):Gladly, whatever it is.");
+        await player.Type("at noon");
+        await player.Press(Key.Enter);
+        await player.Press(Key.Enter);
+        await player.Type("by the bridge");
+        await player.Press(Key.Enter);
+        await player.See("Tansy(you whisper):by the bridge");
+        await player.See("Tansy(you whisper):see you at noon");
         await player.Picture("whispers");
         await player.Tap("Tab Global");
         await player.See("Calls left: 5");

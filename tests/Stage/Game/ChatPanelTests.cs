@@ -5,8 +5,21 @@ namespace ZyrMobile.Tests.Stage.Game;
 [Collection("engine")]
 public sealed class ChatPanelTests
 {
-    [Fact]
-    public void AnAnswerGoesToWhomItWasBegunForAndARefusedLineIsWrittenOver()
+    /// <summary>"Tom:" is a whisper from Tom, a name in brackets a tab; what ends with "~" is still being composed.</summary>
+    [Theory]
+    [InlineData("Tom:|[Whisper]|at the |Eve:|bridge|Enter", "$Tom at the bridge")]
+    [InlineData("Tom:|[Whisper]|at~|Eve:|at the bridge|Enter", "$Tom at the bridge")]
+    [InlineData("Tom:|[Whisper]|at the |[All]|Eve:|[Whisper]|bridge|Enter", "$Tom at the bridge")]
+    [InlineData("Tom:|at the |Eve:|[Whisper]|Tom:|bridge|Enter", "$Eve at the bridge")]
+    [InlineData("[Whisper]|at the |Eve:|bridge|Enter", "")]
+    [InlineData("Tom:|/r at the |Eve:|bridge|Enter", "$Tom at the bridge")]
+    // A refused line is written over: for the same one, unless somebody has whispered since it came back.
+    [InlineData("Tom:|[Whisper]|hello|Eve:|Enter|refused|hi|Enter", "$Tom hello, $Tom hi")]
+    [InlineData("Tom:|[Whisper]|hello|Enter|refused|Eve:|hi|Enter", "$Tom hello, $Eve hi")]
+    [InlineData("Tom:|$Eve hello|Enter|refused|[Whisper]|hi|Enter", "$Eve hello, $Eve hi")]
+    [InlineData("Tom:|$Eev hello|Enter|refused|/r hi|Enter", "$Eev hello, $Tom hi")]
+    [InlineData("Tom:|$rowan a note|Enter|refused|[Whisper]|hi|Enter", "$rowan a note, $Tom hi")]
+    public void AWhisperGoesToWhomItWasBegunFor(string steps, string expected)
     {
         using var stage = new KitStage();
         var (kit, sent) = (new HudKit(1, null), new List<string>());
@@ -14,34 +27,31 @@ public sealed class ChatPanelTests
         {
             sent.Add(line);
             return true;
-        });
+        }) { MyName = static () => "Rowan" };
         var panel = new ChatPanel(stage.Canvas, kit, chat);
-        chat.NoteWhisper("Tom");
-        panel.SelectTab(ChatPanelRules.Tab.Whisper);
-        panel.Focus();
-        Type("at the bridge");
-        chat.NoteWhisper("Eve");
-        Type("!");
-        stage.Press(Key.Enter);
-        // The panel may stay open until the server refuses it.
+        // So it stays open when a line is sent.
         panel.Open();
-        panel.GiveBack(sent[^1]);
-        panel.Focus();
-        Type("hello");
-        stage.Press(Key.Enter);
-        panel.GiveBack(sent[^1]);
-        chat.NoteWhisper("Eve");
-        panel.Focus();
-        Type("hi");
-        stage.Press(Key.Enter);
-        Assert.Equal(["$Tom at the bridge!", "$Tom hello", "$Eve hi"], sent);
-
-        void Type(string text)
+        foreach (var step in steps.Split('|'))
         {
-            panel.Tick();
-            stage.Type(text);
+            if (step == "Enter")
+                stage.Press(Key.Enter);
+            else if (step == "refused")
+                panel.GiveBack(sent[^1]);
+            else if (step[^1] == ':')
+                chat.NoteWhisper(step[..^1]);
+            else if (step[0] == '[')
+                panel.SelectTab(Enum.Parse<ChatPanelRules.Tab>(step[1..^1]));
+            else
+            {
+                panel.Focus();
+                stage.Frames();
+                panel.Input.Compose(step[^1] == '~' ? step[..^1] : "");
+                if (!panel.Input.IsComposing)
+                    stage.Type(step);
+            }
             panel.Tick();
         }
+        Assert.Equal(expected, string.Join(", ", sent));
     }
 
     [Fact]

@@ -46,7 +46,7 @@ public sealed partial class ChatFeature
     {
         var index = outbox.NextIndex();
         outbox.Add(type, index, receiver, text);
-        hud.Chat?.NextWhisper = receiver;
+        hud.Chat?.NoteWhisper(receiver, isTaken: false);
         var request = ChatProtocol.Say(type, index, text, receiver);
         if (ChatProtocol.IsTypedInChat(type))
             World.ChatStyles?.AppendLink(request, type, text);

@@ -9,11 +9,16 @@ public sealed partial class ChatPanel
 {
     const float InputHeight = 42, SendWidth = 76;
 
-    /// <summary>Whom the player chose; and whom he answers without that: whoever whispers while he types gets nothing of it.</summary>
-    string? whisperTarget, answered;
+    /// <summary>Whom the player chose.</summary>
+    string? whisperTarget;
 
-    /// <summary>The tab in which that was looked up: a line begun elsewhere gets its receiver when it comes to the whisper tab.</summary>
-    Tab answeredIn;
+    /// <summary>
+    /// For whom his line was begun without that: whoever whispers meanwhile gets nothing of it. Null until it comes to the whisper tab, empty for nobody.
+    /// </summary>
+    string? answered;
+
+    /// <summary>For whom he began to write "/r".</summary>
+    string? repliedTo;
 
     /// <summary>The refused line that came back.</summary>
     string? returned;
@@ -31,7 +36,7 @@ public sealed partial class ChatPanel
     bool HasBegun => edit.Field.IsComposing || edit.Text.Length > 0 && edit.Text != returned;
 
     /// <summary>Who gets what is typed in the whisper tab.</summary>
-    public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget) ?? answered;
+    public string? WhisperTarget => ChatPanelRules.ValidName(whisperTarget ?? answered);
 
     /// <summary>Lets the player type.</summary>
     public void Focus()
@@ -80,7 +85,7 @@ public sealed partial class ChatPanel
         edit.Text = line ?? "";
         returned = edit.Text;
         HudRules.ParseInput(line, out _, out var receiver);
-        chat.NextWhisper = receiver;
+        chat.NoteWhisper(receiver, isTaken: false);
         if (edit.Field.IsTyping)
             edit.Field.Press(EditKey.SelectAll);
     }
@@ -109,7 +114,7 @@ public sealed partial class ChatPanel
         switch (ChatPanelRules.LineFor(CurrentTab, edit.Text, WhisperTarget, ChatProtocol.MaxTextChars, JobChat.TabOn, out var line))
         {
             case ChatPanelRules.SendKind.Chat:
-                return chat.Submit(line);
+                return chat.Submit(line, repliedTo);
             case ChatPanelRules.SendKind.NoWhisperTarget:
                 list.Show(commands: false);
                 return false;

@@ -183,8 +183,12 @@ public sealed partial class ChatPanel
     /// <summary>Above the lines: who hears the whisper tab, or how many lines to everybody are left.</summary>
     void DrawTarget()
     {
-        if (!HasBegun || answeredIn != Tab.Whisper)
-            (answeredIn, answered) = (CurrentTab, ChatPanelRules.ValidName(chat.NextWhisper));
+        if (!HasBegun)
+            answered = null;
+        if (CurrentTab == Tab.Whisper)
+            answered ??= chat.NextWhisper ?? "";
+        if (edit.Text is not [ChatPrefix.Command, ..])
+            repliedTo = chat.LastWhisper;
         var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null, CurrentTab == Tab.Global ? GlobalTurns?.Invoke() ?? 0 : 0);
         if (now == targetSeen)
             return;

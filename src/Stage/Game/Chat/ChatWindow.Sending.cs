@@ -41,8 +41,9 @@ public sealed partial class ChatWindow
     public Action<string, byte>? SystemLine { get; set; }
 
     /// <summary>Takes what the player typed: for the console, a command, or chat.</summary>
+    /// <param name="repliedTo">Whom "/r" answers.</param>
     /// <returns>False when it went nowhere and so belongs in the input still.</returns>
-    public bool Submit(string? line)
+    public bool Submit(string? line, string? repliedTo = null)
     {
         line = line?.Trim() ?? "";
         // On the desktop he has a console of its own.
@@ -55,7 +56,7 @@ public sealed partial class ChatWindow
         if (line.Length == 0)
             return false;
         if (sendLock.Allowed)
-            return line[0] == ChatPrefix.Command ? Command(line) : Send(line);
+            return line[0] == ChatPrefix.Command ? Command(line, repliedTo) : Send(line);
         SystemLine?.Invoke(ChatSendLock.RefusedText(kit.Resolve), ChatSendLock.RefusedType);
         return false;
     }
@@ -80,7 +81,7 @@ public sealed partial class ChatWindow
     public bool IsRestricted(string? text) =>
         !string.IsNullOrEmpty(text) && !Handlers.Ask(FilterOff, false, "to say whether words are forbidden") && Filter.IsRestricted(text);
 
-    bool Command(string line)
+    bool Command(string line, string? repliedTo)
     {
         if (line.StartsWith(ChatPrefix.WhisperCommand, StringComparison.OrdinalIgnoreCase))
             return send(line);
@@ -88,15 +89,15 @@ public sealed partial class ChatWindow
         switch (command)
         {
             case ChatCommand.None:
-            case ChatCommand.Reply when LastWhisper == null:
+            case ChatCommand.Reply when repliedTo == null:
                 return true;
             case ChatCommand.Whisper:
                 return Send(said!);
             case ChatCommand.Reply:
                 var words = line.IndexOf(' ') is > 0 and var blank ? line[blank..].Trim() : "";
                 if (words.Length > 0)
-                    return Send(HudRules.WhisperPrefix(LastWhisper) + words);
-                Reply();
+                    return Send(HudRules.WhisperPrefix(repliedTo) + words);
+                WhisperTo(repliedTo);
                 return true;
             default:
                 CommandEntered?.Invoke(command, name);

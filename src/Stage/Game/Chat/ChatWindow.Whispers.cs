@@ -11,16 +11,8 @@ public sealed partial class ChatWindow
     /// <summary>Whom the player whispered with last.</summary>
     public string? LastWhisper { get; private set; }
 
-    /// <summary>Who gets the next whisper: whoever whispered last or was whispered to, even if the server refused it.</summary>
-    public string? NextWhisper
-    {
-        get;
-        set
-        {
-            if (value != null && !value.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
-                field = value;
-        }
-    }
+    /// <summary>Who gets the next one: the same, or to whom he has written since, even in vain.</summary>
+    public string? NextWhisper { get; private set; }
 
     public int WhisperCount => partners.Count;
 
@@ -34,12 +26,16 @@ public sealed partial class ChatWindow
             InputPut?.Invoke(HudRules.WhisperPrefix(name));
     }
 
-    /// <summary>Remembers somebody for the list of those whispered with.</summary>
-    public void NoteWhisper(string? name)
+    /// <summary>Remembers with whom the player whispers.</summary>
+    /// <param name="isTaken">False while the server may refuse it: only <see cref="NextWhisper"/> goes by that.</param>
+    public void NoteWhisper(string? name, bool isTaken = true)
     {
         if (name is not { Length: > 0 and <= HudRules.MaxNameLength } || name.Equals(MyName?.Invoke(), StringComparison.OrdinalIgnoreCase))
             return;
-        LastWhisper = NextWhisper = name;
+        NextWhisper = name;
+        if (!isTaken)
+            return;
+        LastWhisper = name;
         if (partners.Exists(known => known.Equals(name, StringComparison.OrdinalIgnoreCase)))
             return;
         if (partners.Count == WhisperNames)
