@@ -205,8 +205,11 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(hasTappedSince ? 1 : 0, Asked(MovementProtocol.MoveRequest).Count);
     }
 
-    [Fact]
-    public void ATapAheadOutlastsTheSkillsThatHeTriesOnTheRun()
+    /// <summary>Unless he taps elsewhere meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ATapAheadOutlastsTheSkillsThatHeTriesOnTheRun(bool tapsElsewhere)
     {
         var (me, begin) = (world.Services.Player!, world.Services.Player!.Position);
         Scene.Current.First<ZyrCameraRig>()!.TurnToward(begin + Vector3.UnitZ * 300);
@@ -221,6 +224,8 @@ public sealed class WorldRequestTests : IDisposable
             return !me.IsMoving;
         });
         Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        if (tapsElsewhere)
+            Tap(begin + Vector3.UnitZ * 200);
         stage.Frames(2, MoveGate.CooldownMs / 1000);
         Assert.Single(Asked(MovementProtocol.MoveRequest));
     }

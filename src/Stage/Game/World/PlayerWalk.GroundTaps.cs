@@ -78,6 +78,8 @@ public sealed partial class PlayerWalk
         if (StandsUp())
             return;
         CancelAction();
+        // Where this one has to wait, the older one would go out just before it.
+        postponedTap = null;
         gate.Click(point);
         AskClick();
     }
