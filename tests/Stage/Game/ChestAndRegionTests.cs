@@ -127,9 +127,16 @@ public sealed class ChestAndRegionTests : IDisposable
         Tap("Deregister");
         Assert.Equal([EventRegisterPackets.DeregisterRequest], Sent());
         world.RaiseTeleportStarted();
-        Assert.DoesNotContain(stage.Canvas.Owner.Children, static child => child is { Name: "Events register", IsActive: true });
+        Assert.False(IsListOpen());
+        // Whoever closes the list before it has come keeps it closed.
+        feature.Toggle();
+        Assert.True(IsListOpen());
+        feature.Toggle();
+        Receive(EventRegisterPackets.List, List(1));
+        Assert.False(IsListOpen());
         feature.Detach();
 
+        bool IsListOpen() => stage.Canvas.Owner.Children.Any(static child => child is { Name: "Events register", IsActive: true });
         static byte[] List(params byte[] ids) => [(byte)ids.Length, .. ids.SelectMany(static id => new byte[] { id, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0 })];
     }
 
