@@ -20,7 +20,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     double closeAt = double.NaN;
 
     /// <summary>Also while the whole interface is hidden.</summary>
-    public bool IsOpen => root is { Owner: { Gone: false, ActiveSelf: true } };
+    public bool IsOpen => root is { Owner.Gone: false };
 
     /// <param name="timeoutMs">After this time the box goes without an answer; below 1 it stays.</param>
     /// <param name="yesAllowed">While it gives false, yes does nothing.</param>
@@ -41,7 +41,7 @@ public sealed class ZyrSimpleQuestionBox(UiRect? hud, InterfaceRegistry? ui, Fun
     /// <param name="ownLabels">The buttons say what the layout has for them, if anything.</param>
     bool Ask(string? title, Func<IfControl?, MessageBoxPlan> addMessage, bool ownLabels, int timeoutMs, Func<bool>? yesAllowed, Action<bool>? answer)
     {
-        if (root is { Owner.Gone: false } || hud is not { Owner.Gone: false })
+        if (IsOpen || hud is not { Owner.Gone: false })
             return false;
         try
         {

@@ -50,7 +50,8 @@ public abstract class OpenWindow : Component, IFieldGroup
     protected override void Enabled()
     {
         OpenWindows.Add(this);
-        SeenSince = PacketRouter.IsDelivering ? Clock.UnscaledTime : null;
+        // Hidden for a while, it is as unread as when it came.
+        SeenSince = PacketRouter.IsDelivering || SeenSince != null ? Clock.UnscaledTime : null;
         if (SeenSince != null)
             Guard();
     }
@@ -59,5 +60,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         OpenWindows.Remove(this);
         guard?.Owner.Destroy();
+        if (!Owner.ActiveSelf)
+            SeenSince = null;
     }
 }

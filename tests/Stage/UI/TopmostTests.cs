@@ -79,6 +79,13 @@ public sealed class TopmostTests
             stage.Press(Key.Enter);
             Assert.Empty(heard);
             stage.Wait((float)OpenWindow.ReadSeconds + 0.1f);
+            // F12 may have hidden it all that time.
+            foreach (var hides in new[] { true, false })
+                foreach (var panel in stage.Canvas.Owner.Children)
+                    panel.Veiled = hides && panel.ActiveSelf;
+            stage.Press(Key.Enter);
+            Assert.Empty(heard);
+            stage.Wait((float)OpenWindow.ReadSeconds + 0.1f);
             stage.Press(Key.Enter);
             Assert.EndsWith("True", heard.Single(), StringComparison.Ordinal);
             heard.Clear();

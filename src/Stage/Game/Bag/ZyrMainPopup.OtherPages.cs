@@ -43,7 +43,7 @@ public sealed partial class ZyrMainPopup
     /// <summary>Opens a page, or closes the popup that shows it.</summary>
     public void TogglePage(char id)
     {
-        if (IsOpen && Root.Owner.IsActive && CurrentPage == id)
+        if (Root.Owner.IsActive && CurrentPage == id)
             Close();
         else
             OpenPage(id);

@@ -43,8 +43,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
     /// <summary>Which buttons that tidy it the server allows.</summary>
     public ClientSettings? Settings { get; init; }
 
-    public bool Stands => view.Stands;
-    public bool SortLive => Stands;
+    public bool SortLive => view.Stands;
     public ZyrMainPopup? SortBag => BagWindow;
 
     string Title => storage.Guild ? ui.Text("UIIT_STT_GUILD_WAREHOUSE", "Guild storage") : ui.Text("UIIT_STT_STORAGEROOM", "Storage");
@@ -61,6 +60,7 @@ public sealed partial class ZyrStorageWindow : IBagPartner, IBagMoneyPartner, IC
     }
 
     public void Close() => view.Close();
+    public bool CloseIfOpen() => view.CloseIfOpen();
 
     /// <summary>Hides it without a word to the keeper, who is far away by now.</summary>
     public void Hide()

@@ -47,12 +47,7 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
     };
 
     /// <summary>Closes the machine, which waits for a running roll; false when there was none.</summary>
-    public bool EscClose()
-    {
-        var existed = WindowExists;
-        RequestClose();
-        return existed;
-    }
+    public bool EscClose() => select?.CloseIfOpen() == true || window?.CloseIfOpen() == true;
 
     public void RequestClose()
     {

@@ -27,13 +27,10 @@ sealed partial class GuildKeeper
         }
     }
 
-    public bool CloseStorage()
-    {
-        if (storageWindow is not { Stands: true })
-            return false;
-        storageWindow.Close();
-        return true;
-    }
+    /// <summary>Also while the whole interface is hidden.</summary>
+    public void CloseStorage() => storageWindow?.Close();
+
+    public bool CloseStorageIfOpen() => storageWindow?.CloseIfOpen() ?? false;
 
     public void OnNpcOpened(Packet packet)
     {

@@ -67,7 +67,7 @@ public sealed partial class ZyrGuildFeature : WorldFeature
     }
 
     /// <summary>Closes the uppermost of the guild's windows; false when none was open.</summary>
-    public bool EscClose() => keeper.CloseStorage();
+    public bool EscClose() => keeper.CloseStorageIfOpen();
 
     public void ToggleWindow()
     {

@@ -16,14 +16,5 @@ public sealed class HiddenInterface(WorldServices services, ZyrHud hud)
         OpenWindows.RaiseQuestions(hud.Root);
         services.InterfaceHidden = hides;
         hud.Target?.InterfaceHidden = hides;
-        if (hides)
-            return;
-        // A question that came just before is as unread as a new one.
-        foreach (var window in OpenWindows.All.ToArray())
-            if (window.WantsEnter)
-            {
-                window.Guard();
-                window.SeenSince = Clock.UnscaledTime;
-            }
     }
 }

@@ -51,12 +51,7 @@ public sealed partial class ZyrMallFeature : WorldFeature
     };
 
     /// <summary>Closes the mall; false when it wasn't open.</summary>
-    public bool EscClose()
-    {
-        var wasOpen = IsOpen;
-        Close();
-        return wasOpen;
-    }
+    public bool EscClose() => window?.CloseIfOpen() ?? false;
 
     public override void Tick(float deltaTime)
     {

@@ -70,7 +70,8 @@ public sealed class TalkFeature : WorldFeature
         Keep(World.Hold(HeldBy.NpcService, () => service.HoldsPlayer));
         Keep(World.Hold(HeldBy.Talk, () => window.IsOpen));
         Keep(World.OnEscape(EscapeOrder.Talk, EscClose));
-        Keep(World.OnEscape(EscapeOrder.NpcService, service.End));
+        // His window may only be hidden.
+        Keep(World.OnEscape(EscapeOrder.NpcService, () => !World.InterfaceHidden && service.End()));
     }
 
     protected override void Detached()

@@ -48,7 +48,7 @@ public sealed partial class ZyrPartyPanel
         outside?.Owner.ActiveSelf = false;
         frame?.Root.Owner.ActiveSelf = false;
         board.Root.Owner.Attach(Root.Owner);
-        above = MarkDrop();
+        above = Above();
         kit.Move(Root, at.X, at.Y + above);
         for (var i = 0; i < slots.Count; i++)
             Place(i, i < QuickPartyRules.FoldRows, SlotLeft, QuickPartyRules.CollapsedRowY(i, buffs), QuickPartyRules.FoldScale);
@@ -82,7 +82,7 @@ public sealed partial class ZyrPartyPanel
         outside!.Owner.KeepActive(true);
         frame!.Root.Owner.KeepActive(true);
         board.Root.Owner.Attach(frame.Root.Owner);
-        above = NeighboursBottom();
+        above = Above();
         var room = hud.Size.Y / kit.Scale;
         var below = Math.Max(StickTop(), QuickPartyRules.WindowScreenEdge);
         var top = QuickPartyRules.WindowTop((above > 0 ? above : at.Y) + QuickPartyRules.WindowUnderMiniInfo, QuickPartyRules.WindowHeight(buffs),
@@ -159,13 +159,15 @@ public sealed partial class ZyrPartyPanel
     /// <summary>What stands above the board comes and goes by itself.</summary>
     void FollowNeighbours(double now)
     {
-        // They are hidden with the board, which would jump when it comes back.
-        if (now < lookAgainAt || !board.Root.Owner.IsActive)
+        if (now < lookAgainAt)
             return;
         lookAgainAt = now + LookSeconds;
-        if (!Space.Near(isOpen ? NeighboursBottom() : MarkDrop(), above))
+        if (!Space.Near(Above(), above))
             Layout();
     }
+
+    // They are hidden with the board, which would jump when it comes back.
+    float Above() => !board.Root.Owner.IsActive ? above : isOpen ? NeighboursBottom() : MarkDrop();
 
     /// <summary>The folded board keeps off the marks of a war.</summary>
     float MarkDrop()

@@ -25,6 +25,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
     /// <summary>Whom the server let the player select last: he gives a reward that no talk has led to.</summary>
     public TalkObject Partner { get; } = new();
     public bool IsTalking => talk is { IsOpen: true };
+    public bool TalkShows => talk is { Root.Owner.IsActive: true };
 
     public void Tick()
     {

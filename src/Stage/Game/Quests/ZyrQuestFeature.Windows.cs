@@ -31,7 +31,7 @@ public sealed partial class ZyrQuestFeature
     public bool EscClose() => talks?.EscReward() == true;
 
     /// <summary>Ends the talk about a quest; false when there was none.</summary>
-    public bool EscEndTalk() => talks?.EscTalk() == true;
+    public bool EscEndTalk() => talks is { TalkShows: true } && talks.EscTalk();
 
     internal bool IsTracked(uint questId) => tracked.Contains(questId);
 

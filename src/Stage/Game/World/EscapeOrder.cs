@@ -16,7 +16,7 @@ public sealed partial class WorldServices
 {
     readonly List<(EscapeOrder Place, Func<bool> Close)> escapes = [];
 
-    /// <param name="close">Closes what is open there; false when nothing was.</param>
+    /// <param name="close">Closes what shows there; false when nothing did. What F12 hides stays open.</param>
     public IDisposable OnEscape(EscapeOrder place, Func<bool> close)
     {
         var entry = (place, close);
@@ -28,9 +28,8 @@ public sealed partial class WorldServices
     /// <summary>Closes the first of these windows, in the order that players know; false when none was open.</summary>
     public bool CloseNext()
     {
-        foreach (var (place, close) in escapes)
-            // Hidden windows stay open. Those that opened since take the key themselves; these two don't.
-            if ((!InterfaceHidden || place is EscapeOrder.Bag or EscapeOrder.FortressItem) && Handlers.Ask(close, false, "to close by Escape"))
+        foreach (var (_, close) in escapes)
+            if (Handlers.Ask(close, false, "to close by Escape"))
                 return true;
         return false;
     }

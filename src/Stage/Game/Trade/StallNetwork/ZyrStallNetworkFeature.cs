@@ -60,15 +60,7 @@ public sealed class ZyrStallNetworkFeature : WorldFeature
     }
 
     /// <summary>Closes the uppermost of its windows; false when none was open.</summary>
-    public bool EscClose()
-    {
-        var wasOpen = box is { IsOpen: true } || WindowOpen;
-        if (box is { IsOpen: true })
-            box.Close();
-        else
-            window?.Close();
-        return wasOpen;
-    }
+    public bool EscClose() => box?.CloseIfOpen() == true || window?.CloseIfOpen() == true;
 
     public override void Tick(float deltaTime)
     {
