@@ -36,19 +36,6 @@ public static class UiInput
     /// <summary>The one object selected for input.</summary>
     public static SceneObject? Selected => selected is { Gone: false } ? selected : null;
 
-    /// <summary>For what nobody means twice: the second half of a double click does nothing.</summary>
-    public static Action Once(Action action)
-    {
-        var last = double.MinValue;
-        return () =>
-        {
-            if (Input.Now - last < TapPause)
-                return;
-            last = Input.Now;
-            action();
-        };
-    }
-
     public static void Select(SceneObject? next)
     {
         if (next is { Gone: true } or { IsActive: false })

@@ -29,6 +29,7 @@ public sealed class CommunityFeatureTests : IDisposable
         var world = new WorldServices
         {
             HudRoot = stage.Canvas, MessageBox = box, NotifySource = (_, text) => warnings.Add(text), AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer),
+            TrySendPacket = static _ => true,
         };
         feature.Attach(world, router);
 
@@ -43,7 +44,7 @@ public sealed class CommunityFeatureTests : IDisposable
         Assert.Single(warnings);
 
         // Who was invited first lets it lapse first.
-        feature.AddFriend("Ann");
+        feature.AddFriend("Bea");
         Receive(CommunityProtocol.FriendInvite, [1, 0, 0, 0, 2, 0, 0, 0, 3, 0, .. "Ann"u8]);
         Lapse();
         Assert.True(box.IsOpen);
