@@ -183,8 +183,15 @@ public static class UiInput
         DropPresses(within);
     }
 
-    /// <summary>What was pressed lay unseen over other controls and has closed: whoever clicks on means what he saw below.</summary>
-    public static void Uncovered() => lastPress.Control = null;
+    /// <summary>
+    /// What was pressed lay unseen over other controls and has closed: whoever clicks on means what he saw below. Of the world
+    /// he means nothing, as after anything else that closed.
+    /// </summary>
+    public static void Uncovered()
+    {
+        if (MeantAt(lastPress.Point) is { } below)
+            (lastPress.On, lastPress.Control) = (HandlerAbove<IFieldGroup>(below), HandlerAbove<ITap>(below));
+    }
 
     /// <summary>Presses that began in there tap nothing. The next ones do.</summary>
     public static void DropPresses(SceneObject within)
