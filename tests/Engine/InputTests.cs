@@ -145,6 +145,48 @@ public sealed class InputTests
         }
     }
 
+    /// <summary>A press beside an open panel only closes that, and leads on to what the player saw there, but not into the world.</summary>
+    [Fact]
+    public void WhoeverClicksOnBesideAPanelMeansWhatLiesThere()
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var used = 0;
+        var bag = UiRect.New("Bag", canvas);
+        bag.Owner.Add<Window>();
+        var potion = UiRect.New("Potion", bag);
+        potion.Owner.Add<Picture>();
+        potion.Owner.Add<Button>().Clicked += () => used++;
+        var cover = UiRect.New("Cover", canvas);
+        cover.Fill();
+        cover.Owner.Add<Picture>();
+        cover.Owner.Add<Button>().Clicked += () =>
+        {
+            cover.Owner.ActiveSelf = false;
+            UiInput.Uncovered();
+        };
+        host.Frame(0.25f);
+        var at = potion.ScreenArea.Center;
+        Assert.Equal([0, 1, 2], new[] { Click(), Click(), Click() }.Select(static click => click.Used));
+
+        at = new(20, 20);
+        cover.Owner.ActiveSelf = true;
+        host.Frame(0.6f);
+        Assert.Equal([true, true], new[] { Click(), Click() }.Select(static click => click.IsOurs));
+        host.Frame(0.6f);
+        Assert.False(Click().IsOurs);
+
+        (int Used, bool IsOurs) Click()
+        {
+            script.MouseButton(at, down: true);
+            script.MouseButton(at, down: false);
+            host.Frame(0.1f);
+            return (used, Input.Events.ToArray().First(static done => done.IsPress).IsUsed);
+        }
+    }
+
     [Fact]
     public void QuickHandsTypeWhereTheyAre()
     {

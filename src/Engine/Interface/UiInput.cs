@@ -36,19 +36,6 @@ public static class UiInput
     /// <summary>The one object selected for input.</summary>
     public static SceneObject? Selected => selected is { Gone: false } ? selected : null;
 
-    /// <summary>For what nobody means twice: the second half of a double click does nothing.</summary>
-    public static Action Once(Action action)
-    {
-        var last = double.MinValue;
-        return () =>
-        {
-            if (Input.Now - last < TapPause)
-                return;
-            last = Input.Now;
-            action();
-        };
-    }
-
     public static void Select(SceneObject? next)
     {
         if (next is { Gone: true } or { IsActive: false })
@@ -196,8 +183,15 @@ public static class UiInput
         DropPresses(within);
     }
 
-    /// <summary>What was pressed lay unseen over other controls and has closed: whoever clicks on means what he saw below.</summary>
-    public static void Uncovered() => lastPress.Control = null;
+    /// <summary>
+    /// What was pressed lay unseen over other controls and has closed: whoever clicks on means what he saw below. Of the world
+    /// he means nothing, as after anything else that closed.
+    /// </summary>
+    public static void Uncovered()
+    {
+        if (MeantAt(lastPress.Point) is { } below)
+            (lastPress.On, lastPress.Control) = (HandlerAbove<IFieldGroup>(below), HandlerAbove<ITap>(below));
+    }
 
     /// <summary>Presses that began in there tap nothing. The next ones do.</summary>
     public static void DropPresses(SceneObject within)

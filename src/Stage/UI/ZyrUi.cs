@@ -59,11 +59,7 @@ public static partial class ZyrUi
     {
         var cover = Fill(Rect(parent, name));
         var clear = cover.Owner.Add<Picture>(static clear => clear.Color = default);
-        cover.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += () =>
-        {
-            pressed();
-            UiInput.Uncovered();
-        };
+        cover.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += pressed + UiInput.Uncovered;
         return cover;
     }
 

@@ -55,6 +55,21 @@ public sealed class ChatPanelTests
     }
 
     [Fact]
+    public void TheFirstClickBesideTheOpenChatClosesItAndTheNextOnesCount()
+    {
+        using var stage = new KitStage();
+        var (kit, drunk) = (new HudKit(1, null), 0);
+        var potion = stage.Place("Potion", 1000, 600, 40, 40);
+        potion.Owner.Add<Picture>();
+        potion.Owner.Add<Button>().Clicked += () => drunk++;
+        var panel = new ChatPanel(stage.Canvas, kit, new(kit, static _ => true));
+        panel.Open();
+        for (var i = 0; i < 3; i++)
+            stage.Tap(1020, 620);
+        Assert.Equal((false, 2), (panel.IsOpen, drunk));
+    }
+
+    [Fact]
     public void OnlyATapOnTheAddressItselfAsksToOpenIt()
     {
         using var stage = new KitStage();

@@ -29,6 +29,7 @@ public sealed class CommunityFeatureTests : IDisposable
         var world = new WorldServices
         {
             HudRoot = stage.Canvas, MessageBox = box, NotifySource = (_, text) => warnings.Add(text), AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer),
+            TrySendPacket = static _ => true,
         };
         feature.Attach(world, router);
 
@@ -43,7 +44,7 @@ public sealed class CommunityFeatureTests : IDisposable
         Assert.Single(warnings);
 
         // Who was invited first lets it lapse first.
-        feature.AddFriend("Ann");
+        feature.AddFriend("Bea");
         Receive(CommunityProtocol.FriendInvite, [1, 0, 0, 0, 2, 0, 0, 0, 3, 0, .. "Ann"u8]);
         Lapse();
         Assert.True(box.IsOpen);
@@ -61,12 +62,14 @@ public sealed class CommunityFeatureTests : IDisposable
         Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x15, 0x64]);
         Assert.Single(warnings);
         Assert.DoesNotContain("A long letter", Written());
-        stage.Press(Key.Escape);
+        Clock.FollowFrames();
+        stage.Skip((int)CommunityProtocol.LetterRest + 1);
+        feature.Tick(0);
+        // Nor does a double click on "Cancel" lose it.
+        DoubleClick(((UiRect)stage.Canvas.Owner.Find("#200")!.Transform).ScreenArea.Center);
         Assert.Contains("A long letter", Written());
 
         // The one that it waits for may go with the window.
-        Clock.FollowFrames();
-        stage.Skip((int)CommunityProtocol.LetterRest + 1);
         Assert.True(feature.SendLetter("Nobody", "Another"));
         stage.Canvas.Owner.Find("#55")!.Get<Button>()!.Click();
         Receive(CommunityProtocol.LetterSendResponse, [Refused, 0x15, 0x64]);
@@ -108,6 +111,27 @@ public sealed class CommunityFeatureTests : IDisposable
             var middle = labels.First(label => label.Text == text).Rect.ScreenArea.Center;
             return new(middle.X, 720 - middle.Y);
         }
+    }
+
+    [Fact]
+    public void TheSecondHalfOfADoubleClickOnReplySendsNothing()
+    {
+        Letter letter = new() { Sender = "Ann", Body = "Hi" };
+        feature.Community.SetLetters([letter]);
+        OpenLetters();
+        feature.ReadLetter(letter);
+        stage.Skip(1);
+        // "Send" comes where its right end was.
+        var reply = ((UiRect)stage.Canvas.Owner.Find("#118")!.Transform).ScreenArea;
+        DoubleClick(new(reply.Right - 3, reply.Center.Y));
+        Assert.True(stage.Canvas.Owner.Find("#100")!.IsActive);
+        Assert.Empty(warnings);
+    }
+
+    void DoubleClick(Vector2 at)
+    {
+        stage.Tap(at.X, 720 - at.Y);
+        stage.Tap(at.X, 720 - at.Y);
     }
 
     void OpenLetters()

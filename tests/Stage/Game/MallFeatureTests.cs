@@ -151,6 +151,27 @@ public sealed class MallFeatureTests : IDisposable
         int Made() => page.Children.Count(static child => child.Name == cell && !child.Gone);
     }
 
+    /// <summary>The open shop above it closes, and "Empty" comes under the pointer.</summary>
+    [Fact]
+    public void ADoubleClickOnTheBasketOnlyOpensIt()
+    {
+        Enter();
+        mall.Reserve(mall.Data!.Find(0, 0, 0)!);
+        var basket = Row(MallMenuKind.Basket);
+        Tap(Row(MallMenuKind.Shop).ScreenArea.Center);
+        stage.Skip(1);
+        var at = basket.ScreenArea.Center;
+        Tap(at);
+        Tap(at);
+        Assert.NotEqual(at, basket.ScreenArea.Center);
+        Assert.Single(mall.Basket);
+
+        UiRect Row(MallMenuKind kind) =>
+            (UiRect)Scene.Current.Find($"CIFNewItemMallShopMainSlot {mall.Data.Menu.First(entry => entry.Kind == kind).Id}")!.Transform;
+
+        void Tap(Vector2 at) => stage.Tap(at.X, 720 - at.Y);
+    }
+
     [Fact]
     public void TheWheelScrollsWhatIsBoughtTogether()
     {

@@ -91,11 +91,16 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.False(feature.MayInvite || feature.Invite(world.Find(AdasUid)));
         Assert.Empty(sent);
 
-        // A double click asks once.
+        // A double click asks once; whoever is chosen next is asked at once.
         feature.Party.Clear();
-        world.TargetSource = () => world.Find(AdasUid);
-        Assert.True(world.Perform(ActionProtocol.Party) && world.Perform(ActionProtocol.Party));
-        Assert.Single(sent);
+        var ben = new SceneObject("Ben").Add<ZyrEntity>();
+        ben.Init(78, SpawnKind.Player, "Ben", null, null);
+        foreach (var target in new[] { world.Find(AdasUid), ben })
+        {
+            world.TargetSource = () => target;
+            Assert.True(world.Perform(ActionProtocol.Party) && world.Perform(ActionProtocol.Party));
+        }
+        Assert.Equal(["77-0-0-0-1", "78-0-0-0-1"], sent.Select(static packet => string.Join('-', packet.GetBytes())));
     }
 
     [Fact]

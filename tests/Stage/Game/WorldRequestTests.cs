@@ -115,6 +115,11 @@ public sealed class WorldRequestTests : IDisposable
         Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(900, 900) });
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
 
+        // A double click asks once.
+        Choose(Linnet);
+        Assert.True(services.Perform(ActionProtocol.Exchange) && services.Perform(ActionProtocol.Exchange));
+        Assert.Equal(Id(Linnet), Assert.Single(Asked(ExchangeProtocol.Request)));
+
         // A way that leads him would take him off again.
         SetOut();
         Tap(smith);

@@ -126,8 +126,8 @@ public sealed partial class ZyrAcademyFeature : WorldFeature
     {
         if (!IAmGuardian || World.Target is not { Kind: SpawnKind.Player, IsMe: false } target)
             return;
-        Say("UIIT_STT_TC_PROPOSAL_PENDING", "Request for Academy registration to [%s] is in process.", target.DisplayName);
-        World.Send(AcademyProtocol.Invite(target.UniqueId));
+        if (World.Ask(AcademyProtocol.Invite(target.UniqueId)))
+            Say("UIIT_STT_TC_PROPOSAL_PENDING", "Request for Academy registration to [%s] is in process.", target.DisplayName);
     }
 
     /// <returns>False when something is missing, which the player was told.</returns>

@@ -51,7 +51,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
         dismiss = members.Use(Parts + "DISSOLVE_APPRENTICESHIP_BTN", feature.AskDisband);
         if (dismiss != null)
             GuildUi.Write(CommunityUi.ButtonLabel(dismiss, scale), context.Say("UIIT_STT_PARTY_DISSOLVE", "Dismiss"), actionColor);
-        invite = members.Use(Parts + "BTN_INVITE", UiInput.Once(feature.Invite));
+        invite = members.Use(Parts + "BTN_INVITE", feature.Invite);
         members.Use(Parts + "BTN_MATCH", feature.OpenMatching);
         for (var i = 0; i < SlotCount; i++)
             slots[i] = MakeSlot(members[Parts + $"SLOT_{i}"]);

@@ -36,7 +36,7 @@ public sealed partial class ChatPanel
         (this.kit, this.chat) = (kit, chat);
         rows = new(parent, kit, Open);
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "Chat panel"));
-        Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
+        Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close + (Action)UiInput.Uncovered);
         panel = ZyrUi.Rect(overlay, "Panel");
         (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
         (panel.AnchoredPosition, panel.SizeDelta) = (default, new(FirstWidth, 0));

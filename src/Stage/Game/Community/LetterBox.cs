@@ -132,6 +132,8 @@ sealed class LetterBox
             return;
         refused = null;
         WriteAgain(name, text, toMany);
+        // The second half of a double click on "Cancel" would throw it away.
+        UiInput.DropTaps(root!.Owner);
     }
 
     void FollowSendLock()

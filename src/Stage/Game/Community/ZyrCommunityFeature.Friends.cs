@@ -11,10 +11,8 @@ public sealed partial class ZyrCommunityFeature
 
     public void AddFriend(string name)
     {
-        if (name.Length == 0)
-            return;
-        invitedAt = Clock.Real;
-        World.Send(CommunityProtocol.Invite(name));
+        if (name.Length > 0 && World.Ask(CommunityProtocol.Invite(name)))
+            invitedAt = Clock.Real;
     }
 
     void ListenToFriends()

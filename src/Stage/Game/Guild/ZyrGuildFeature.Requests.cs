@@ -44,7 +44,7 @@ public sealed partial class ZyrGuildFeature
         var invitee = UnionProtocol.InviteId(target != null, target?.IsMe == true, target?.Kind == SpawnKind.Player, target?.Kind == SpawnKind.Cos,
             target?.UniqueId ?? 0, target?.Rider?.UniqueId ?? 0);
         if (invitee != 0)
-            Send(GuildProtocol.UnionInvite(invitee));
+            World.Ask(GuildProtocol.UnionInvite(invitee));
     }
 
     void HandleAnswers()

@@ -18,7 +18,7 @@ public sealed partial class SystemPanel
     {
         (this.kit, this.log, this.owner) = (kit, log, owner);
         overlay = ZyrUi.Fill(ZyrUi.Rect(parent, "System panel"));
-        Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close);
+        Tappable(ZyrUi.Fill(ZyrUi.Rect(overlay, "Outside")), Close + (Action)UiInput.Uncovered);
         panel = ZyrUi.Rect(overlay, "Panel");
         (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (new(1, 0), new(1, 1), new(1, 0.5f));
         (panel.AnchoredPosition, panel.SizeDelta) = (default, new(FirstWidth, 0));

@@ -49,7 +49,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
             PageKit.Set(dismissLabel, party.Text("UIIT_STT_PARTY_DISSOLVE", "Dismiss"));
         }
         On(48, Dismiss);
-        On(20, UiInput.Once(() => InviteTarget?.Invoke()));
+        On(20, () => InviteTarget?.Invoke());
         On(21, () =>
         {
             if (!party.InParty)

@@ -68,7 +68,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
             InviteStep.Invite => PartyProtocol.Invite(who.UniqueId),
             _ => null,
         };
-        if (request == null || !context.Send(request))
+        if (request == null || !context.World.Ask(request))
             return false;
         Tell("UIIT_STT_PARTY_PROPOSAL_PENDING", "[%s]is requesting to party.", who.DisplayName);
         return true;
@@ -109,7 +109,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         Listen(() => World.MayInviteSource = () => MayInvite, () => World.MayInviteSource = null);
         Changed += () => World.MyPanel?.SetLeader(IAmLeader);
         Listen(() => World.QuickMember = QuickMember, () => World.QuickMember = null);
-        Keep(World.OnAction(ActionProtocol.Party, UiInput.Once(InviteTarget)));
+        Keep(World.OnAction(ActionProtocol.Party, InviteTarget));
         if (!Party.Exists)
             Party.Settings = context.DefaultSettings;
         Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);

@@ -87,7 +87,7 @@ public sealed class ExchangeFeature : WorldFeature
                 End();
         });
         On(SimpleQuestionProtocol.Opcode, packet => OnQuestion(ServerQuestion.Read(packet)));
-        Keep(World.OnAction(ActionProtocol.Exchange, UiInput.Once(AskTarget)));
+        Keep(World.OnAction(ActionProtocol.Exchange, AskTarget));
         Keep(World.Hold(HeldBy.Exchange, () => Window.IsOpen));
         // The trade goes on while the interface is hidden.
         Keep(World.Hold(Holds.UseByItself | Holds.Bot, () => Window.Stands));
@@ -117,8 +117,8 @@ public sealed class ExchangeFeature : WorldFeature
                 break;
             case ExchangeProtocol.AskCheck.Send when targeting.OtherPlayer is { } partner:
                 var asking = World.Text("UIIT_MSG_DEAL_ASKING", "Applying for a trade to [%s].")!;
-                World.SystemLine(GameTextFormat.Fill(asking, [partner.DisplayName]), SystemLineKind.Game);
-                line.Send(ExchangeProtocol.Ask(partner.UniqueId));
+                if (World.Ask(ExchangeProtocol.Ask(partner.UniqueId)))
+                    World.SystemLine(GameTextFormat.Fill(asking, [partner.DisplayName]), SystemLineKind.Game);
                 break;
         }
     }

@@ -33,8 +33,7 @@ public sealed partial class ZyrWorld
         TargetMenu Menu() => menu ??= new(services, targeting, actions, my);
         hud = ZyrHud.Build(canvas, new(
             Chat: text => chat?.Submit(text) == true, Bag: () => services.MainPopup?.Toggle(), Settings: OpenSettings, Whisper: () => Menu().Whisper(),
-            Trade: () => Menu().Trade(), Friend: UiInput.Once(() => Menu().MakeFriend()), Invite: UiInput.Once(() => Menu().Invite()),
-            Trace: () => Menu().Trace(),
+            Trade: () => Menu().Trade(), Friend: () => Menu().MakeFriend(), Invite: () => Menu().Invite(), Trace: () => Menu().Trace(),
             MyStall: () => actions.PerformAction(ActionProtocol.Stall), Guild: () => services.OpenMenu("#96")));
         hud.Status?.Bind(() => agent?.RemoteAddress, () => walk.ReplySeconds);
         cursor = new((UiRect)hud.Root.Transform, HudScale);
