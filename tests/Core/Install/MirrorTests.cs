@@ -86,27 +86,32 @@ public sealed class MirrorTests
         var installer = new GameInstaller(game.Root, mirrors, site);
         Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
         Assert.True(await installer.CheckAsync() == null && installer.Now.Offline);
-        site.IsAway = false;
+        // The player's own line breaks, too, and his tries go on to the next mirror.
+        site.Away = "https://";
+        for (var tries = 0; tries < 2; tries++)
+            Assert.Null(await installer.CheckAsync());
+        site.Away = null;
         Assert.Equal(60, (await installer.CheckAsync())!.DownloadBytes);
     }
 
     // One of the mirrors has another release than the rest, and goes away in the middle of a download.
     sealed class Restarting : IRangeDownloader
     {
-        public bool IsAway { get; set; }
+        const string It = "https://b.";
 
-        public Task<string> GetTextAsync(string url, CancellationToken cancel) => IsAway && IsIt(url) ? throw new NetworkUnavailableException("away")
-            : Task.FromResult(new GameManifest { Version = 5, Zips = { new("Media", 100, new(IsIt(url) ? 'b' : 'a', 64), 0, 0) } }.Write());
+        /// <summary>How the links begin that nobody reaches.</summary>
+        public string? Away { get; set; }
+
+        public Task<string> GetTextAsync(string url, CancellationToken cancel) => Away != null && url.StartsWith(Away) ? throw new NetworkUnavailableException("away")
+            : Task.FromResult(new GameManifest { Version = 5, Zips = { new("Media", 100, new(url.StartsWith(It) ? 'b' : 'a', 64), 0, 0) } }.Write());
 
         public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
         {
             File.WriteAllBytes(file, new byte[40]);
             received!(40);
-            IsAway = true;
+            Away = It;
             throw new NetworkUnavailableException("away");
         }
-
-        static bool IsIt(string url) => url.StartsWith("https://b.");
     }
 
     [Fact]

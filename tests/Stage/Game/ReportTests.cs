@@ -39,7 +39,8 @@ public sealed class ReportTests : IDisposable
         // The clock was ahead when those were written.
         foreach (var report in Reports())
             File.Move(report, Path.Combine(Path.GetDirectoryName(report)!, "9" + Path.GetFileName(report)));
-        ReportService.Send(new() { Message = "Newest failure" });
+        // Nor does half a sign cost a report.
+        ReportService.Send(new() { Message = "Newest failure \uD83D" });
         Assert.Contains(Reports(), static report => Says(report, "Newest failure"));
 
         // What earlier tests left behind may write one more meanwhile, and the oldest goes.

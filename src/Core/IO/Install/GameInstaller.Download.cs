@@ -7,7 +7,7 @@ public sealed partial class GameInstaller
     /// <summary>For so long, what came from a mirror that is away isn't given up for another release: a server that starts anew is back by then.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    /// <summary>The mirror from which something came last, and when.</summary>
+    /// <summary>The mirror from which something came last, and when. Nobody reads it while a download runs.</summary>
     (string? Mirror, long At) came;
 
     /// <summary>Brings one zip onto the disk, whole and checked; a damaged one is fetched once more.</summary>
@@ -52,12 +52,15 @@ public sealed partial class GameInstaller
 
         if (LooseFiles.LengthOf(part) > zip.Size)
             File.Delete(part);
-        if (LooseFiles.ReadMarker(partOf) is { } begunFor && begunFor != zip.Sha256 && File.Exists(part))
+        var begunFor = LooseFiles.ReadMarker(partOf);
+        if (begunFor != null && begunFor != zip.Sha256 && File.Exists(part))
         {
             log($"zip {zip.ZipName}: the .part was begun for {begunFor}, the manifest says {zip.Sha256}: starting again from 0");
             File.Delete(part);
         }
-        File.WriteAllText(partOf, zip.Sha256);
+        // Written anew on a full disk it could end up empty, and all that came would belong to nothing.
+        if (begunFor != zip.Sha256)
+            File.WriteAllText(partOf, zip.Sha256);
 
         var have = LooseFiles.LengthOf(part);
         Now.SetDone(before, have);
@@ -83,10 +86,8 @@ public sealed partial class GameInstaller
     /// <exception cref="NetworkUnavailableException">Another mirror's release would cost what came from one that is away for a moment.</exception>
     void KeepWhatCame(GameManifest manifest)
     {
-        if (came.Mirror is not { } mirror || mirror == mirrors.Current || Stopwatch.GetElapsedTime(came.At) > Patience || !manifest.Zips.Exists(IsBegunForAnother))
-            return;
-        mirrors.Use(mirror);
-        throw new NetworkUnavailableException($"{mirror} is away, and version {manifest.Version} elsewhere isn't what came from it");
+        if (came.Mirror != null && came.Mirror != mirrors.Current && Stopwatch.GetElapsedTime(came.At) < Patience && manifest.Zips.Exists(IsBegunForAnother))
+            throw new NetworkUnavailableException($"{came.Mirror} is away, and version {manifest.Version} elsewhere isn't what came from it");
 
         bool IsBegunForAnother(GameManifest.Zip zip) =>
             (LooseFiles.ReadMarker(ZipPath(zip) + ".part.sha") ?? LooseFiles.ReadMarker(ZipPath(zip) + ".ok") ?? zip.Sha256) != zip.Sha256;

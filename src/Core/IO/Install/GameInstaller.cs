@@ -130,6 +130,9 @@ public sealed partial class GameInstaller
     async Task<Plan> Compare(bool inTurn, CancellationToken cancel)
     {
         Now.Begin(Stage.Checking);
+        // While the player's own line was away, each try went on to the next mirror: what came has to go on where it began.
+        if (came.Mirror != null)
+            mirrors.Use(came.Mirror);
         var manifest = await AskManifest(cancel);
         KeepWhatCame(manifest);
         var plan = new Plan(manifest, mirrors.Current);

@@ -165,13 +165,17 @@ public sealed class ReportFiles(string folder) : IReportService, IDisposable
     void Write(string text)
     {
         Directory.CreateDirectory(folder);
-        var name = string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyyMMdd-HHmmss}-{++written:000}.txt");
-        var path = Path.Combine(folder, name);
+        string path;
+        // Another window of the game may fail in the same second.
+        do
+            path = Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"{DateTime.UtcNow:yyyyMMdd-HHmmss}-{++written:000}.txt"));
+        while (File.Exists(path));
         try
         {
-            File.WriteAllText(path, text);
+            // A text that was cut in the middle of a sign must not cost the report.
+            File.WriteAllBytes(path, Encoding.UTF8.GetBytes(text));
         }
-        catch (IOException)
+        catch
         {
             // On a full disk an empty file would stay, and push out a real report later.
             File.Delete(path);

@@ -78,38 +78,28 @@ partial class ZyrMapObjects
             SortPending();
         var (started, budget, isLeap) = (Stopwatch.GetTimestamp(), PumpBudgetMs, isBurst);
         isBurst = false;
-        var (made, isModelBuilt) = (0, false);
+        var made = 0;
         while (ready.Count > 0 && HasTime())
             if (TakeLast(ready) is { IsMissing: true, Wanted: true } placement)
             {
                 Make(placement);
                 made++;
             }
-        while (pending.Count > 0 && HasTime())
+        for (var i = pending.Count - 1; i >= 0 && HasTime(); i--)
         {
-            var next = pending[^1];
+            var next = pending[i];
             var isMade = next is { IsMissing: true, Wanted: true };
-            // A new model takes long: one a frame, nothing before it, and only once workers have read its files.
-            if (isMade && !isLeap && !Unseen && !regions.HasTemplate(next.Path))
-            {
-                if (made > 0 || isModelBuilt || !TakeRead(next.Path))
-                    break;
-                isModelBuilt = true;
-            }
-            TakeLast(pending);
+            // A new model takes long: only the nearest, nothing before it, and only once workers have read its files. What
+            // stands elsewhere already doesn't wait for that.
+            if (isMade && !isLeap && !Unseen && !regions.HasTemplate(next.Path) && (made > 0 || i < pending.Count - 1 || !TakeRead(next.Path)))
+                continue;
+            pending.RemoveAt(i);
+            next.Left();
             if (!isMade)
                 continue;
             Make(next);
             made++;
         }
-        // What has its model doesn't wait for the files of a nearer one.
-        for (var i = pending.Count - 1; i >= 0 && HasTime(); i--)
-            if (pending[i] is { IsMissing: true, Wanted: true } known && regions.HasTemplate(known.Path))
-            {
-                pending.RemoveAt(i);
-                known.Left();
-                Make(known);
-            }
         var took = (float)Stopwatch.GetElapsedTime(started).TotalMilliseconds;
         if (isLeap)
             WorstBurstMs = Math.Max(WorstBurstMs, took);
