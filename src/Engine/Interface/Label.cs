@@ -199,28 +199,21 @@ public class Label : Graphic
             if (baseline - row.Height * ratio * unit > top || baseline + row.Height * ratio * unit < bottom)
                 continue;
             var end = r + 1 < rows.Length ? rows[r + 1].Start : cells.Length;
-            var (pen, least, before) = (float.MinValue, 0f, (int)' ');
+            var (pen, gaps, growth) = ratio == 1 ? default : Fit(cells[row.Start..end], row, ratio, stretch, regular, heavy);
+            var (gap, before) = (0, 0);
             for (var i = row.Start; i < end && mesh.Quads < MostQuads; i++)
             {
                 ref readonly var cell = ref cells[i];
                 if (cell.Code == 0 || cell.Code == '\n')
                     continue;
                 var glyph = (cell.IsBold ? heavy : regular).Of(cell.Code);
-                var (at, advance) = (MathF.Round((row.Left + cell.X) * ratio), (float)cell.Advance);
+                var (at, advance) = ((float)row.Left + cell.X, (float)cell.Advance);
                 if (ratio != 1)
                 {
-                    // Letters of another size have other widths: words follow each other at even distances, which give way a little to keep
-                    // up with where the words were laid out.
-                    advance = Characters.IsSpace(cell.Code) || cell.Advance == 0 ? MathF.Ceiling(cell.Advance * ratio) : glyph.Advance * stretch;
-                    if (BeginsWord(before, cell.Code))
-                    {
-                        at = MathF.Round(at + WordSlack(cells[i..end], ratio, stretch, regular, heavy) * alignment.Across());
-                        if (pen > float.MinValue)
-                            at = Math.Max(least, pen + Math.Min((int)(at - pen) / 2, 1));
-                    }
-                    else
-                        at = pen;
-                    (pen, least, before) = (at + advance, at + glyph.Advance * stretch - 1, cell.Code);
+                    if (BeginsWord(ref before, cell))
+                        gap++;
+                    (at, advance) = (pen + growth * gap / Math.Max(gaps, 1), Advance(cell, glyph, ratio, stretch));
+                    pen += advance;
                 }
                 if (!glyph.IsShown(atlas))
                     continue;
@@ -265,23 +258,40 @@ public class Label : Graphic
         return width;
     }
 
-    static bool BeginsWord(int before, int code) => Characters.IsSpace(before) || Characters.MayBreak(before, code);
-
-    /// <summary>How much narrower the first word is than it was laid out, in pixels.</summary>
-    static float WordSlack(ReadOnlySpan<TextGenerator.Cell> cells, float ratio, float stretch, SizedFont regular, SizedFont heavy)
+    /// <summary>
+    /// Letters of another size have other widths. Tells where a line begins, how many gaps there are between its words, and by how many
+    /// pixels these grow together, so that it ends where it was laid out.
+    /// </summary>
+    (float Start, int Gaps, int Growth) Fit(
+        ReadOnlySpan<TextGenerator.Cell> line, in TextGenerator.Row row, float ratio, float stretch, SizedFont regular, SizedFont heavy)
     {
-        var (slack, before) = (0f, 0);
-        foreach (ref readonly var cell in cells)
+        var (gap, gaps, pen, width, before) = (0, 0, 0f, 0f, 0);
+        foreach (ref readonly var cell in line)
         {
-            if (cell.Advance == 0)
-                continue;
-            if (before != 0 && BeginsWord(before, cell.Code))
-                break;
-            slack += cell.Advance * ratio - (cell.IsBold ? heavy : regular).Of(cell.Code).Advance * stretch;
-            before = cell.Code;
+            if (BeginsWord(ref before, cell))
+                gap++;
+            pen += Advance(cell, (cell.IsBold ? heavy : regular).Of(cell.Code), ratio, stretch);
+            // Spaces hang over the edge.
+            if (cell.Advance > 0 && !Characters.IsSpace(cell.Code))
+                (gaps, width) = (gap, pen);
         }
-        return slack;
+        // Words neither run together nor fall apart.
+        var (slack, space) = (row.Width * ratio - width, regular.Of(' ').Advance * stretch);
+        var growth = (int)MathF.Round(Math.Clamp(slack, gaps * space / -3, gaps * space));
+        return (MathF.Round(row.Left * ratio + (slack - growth) * alignment.Across()), gaps, growth);
     }
+
+    static bool BeginsWord(ref int before, in TextGenerator.Cell cell)
+    {
+        if (cell.Advance == 0)
+            return false;
+        var begins = before != 0 && (Characters.IsSpace(before) || Characters.MayBreak(before, cell.Code));
+        before = cell.Code;
+        return begins;
+    }
+
+    static float Advance(in TextGenerator.Cell cell, Glyph glyph, float ratio, float stretch) =>
+        cell.Code == '\t' || cell.Advance == 0 ? MathF.Round(cell.Advance * ratio) : glyph.Advance * stretch;
 
     ReadOnlySpan<char> Letters => text != null ? text : written.AsSpan(0, length);
 

@@ -193,7 +193,7 @@ public sealed partial class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> 
             Log.Info(FormattableString.Invariant(
                 $"[ZyrMobile] title: the gateway session is not working; connecting again in {wait:0.0} s (try {schedule.Tries})"));
             if (!lineShown)
-                screen.AddMessage(ServerCheck.NotAnsweringLine(ZyrRegions.SavedIndex(login.Info) is >= 0 and var region ? login.Info.Divisions[region].Name : null));
+                screen.AddTrouble(ServerCheck.NotAnsweringLine(ZyrRegions.SavedIndex(login.Info) is >= 0 and var region ? login.Info.Divisions[region].Name : null));
             lineShown = true;
         }
         if (nextTryAt <= now)

@@ -102,18 +102,23 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void WordsInAScaledWindowStandEquallyFarApart()
+    public void WordsInAScaledWindowStandEquallyFarApartAndEndAtTheCaret()
     {
         var label = UiRect.New("Label", canvas);
         label.Hang(default, new(40, 100), new(1000, 100));
         label.LocalScale = new(0.86f);
-        label.Owner.Add<Label>(static text => (text.Text, text.Size) = ("nnnnnnnnnn nn n nnnnn n", 56));
-        host.Frame(0);
-        var rows = Enumerable.Range(0, 180).Select(y => Row(y, 0, 320)).ToArray();
-        var columns = string.Concat(Enumerable.Range(0, 320).Select(x => Array.Exists(rows, row => row[x] != '.') ? '|' : ' '));
-        var gaps = columns.Trim().Split('|').Select(static gap => gap.Length).Where(static gap => gap > 3).ToArray();
-        Assert.Equal(4, gaps.Length);
-        Assert.InRange(gaps.Max() - gaps.Min(), 0, 1);
+        var text = label.Owner.Add<Label>(static text => text.Text = "nnnnnnnnnn nnn n nnnn n nn");
+        foreach (var size in (int[])[60, 64])
+        {
+            text.Size = size;
+            host.Frame(0);
+            var rows = Enumerable.Range(0, 180).Select(y => Row(y, 0, 320)).ToArray();
+            var columns = string.Concat(Enumerable.Range(0, 320).Select(x => Array.Exists(rows, row => row[x] != '.') ? '|' : ' ')).TrimEnd();
+            var gaps = columns.Trim().Split('|').Select(static gap => gap.Length).Where(static gap => gap > 2).ToArray();
+            Assert.Equal(5, gaps.Length);
+            Assert.InRange(gaps.Max() - gaps.Min(), 0, 1);
+            Assert.InRange(label.ToScreen(new(text.Laid.CaretX(text.Text.Length), 0)).X - columns.Length, 0, 2);
+        }
     }
 
     [Fact]

@@ -225,13 +225,21 @@ public sealed class TitleTests
     [Fact]
     public void TheGatewaysTroubleIsNoLongerToldOnceItAnswers()
     {
-        using var stage = new GameStage();
+        using var stage = new GameStage("Identifies");
         var title = Ready(stage);
+        title.AddTrouble("dropped");
         var attempt = Task.FromException(new IOException("gone"));
         title.GatewayTask = () => attempt;
         stage.Host.Frame();
         Assert.Equal(LoginErrors.Unreachable, Messages(0));
-        attempt = Task.CompletedTask;
+        // What the servers say of the player's computer may be why: it stands below.
+        title.ReconnectGateway!();
+        stage.Until(() => Messages(1));
+        attempt = Task.FromResult(1);
+        stage.Host.Frame();
+        Assert.Null(Messages(0));
+        title.AddTrouble("dropped");
+        attempt = Task.FromResult(2);
         stage.Host.Frame();
         Assert.Null(Messages(0));
     }

@@ -24,7 +24,7 @@ public static class FortressWorks
         banner.Timber(new(0, -4, 0), new(0, high, 0), 2, 2);
         banner.Timber(new(-half - 1, high - 4, -1.6f), new(half + 1, high - 4, -1.6f), 1.2f, 1.2f);
         foreach (var side in new[] { -half, half })
-            banner.Wall(Tile.Plaster, new(-side, high - 32, -2.4f), new(side, high - 32, -2.4f), new(-side, high - 4, -1.8f), new(side, high - 4, -1.8f));
+            banner.Wall(Tile.Cloth, new(-side, high - 32, -2.4f), new(side, high - 32, -2.4f), new(-side, high - 4, -1.8f), new(side, high - 4, -1.8f));
         return banner;
     }
 

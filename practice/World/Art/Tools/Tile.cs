@@ -56,7 +56,15 @@ public sealed record Tile(string Name, float Size, Func<float, float, Vector3> P
         return Brush.Mix(Brush.Mix(Brush.Rgb(0x5C7C8C), Brush.Rgb(0xE8C87A), pane * 0.75f) * (0.85f + 0.3f * v), Brush.Rgb(0x34302E), lead);
     });
 
-    public static readonly Tile[] All = [Plaster, Beam, Planks, OldPlanks, Stones, Blocks, Paving, Shingles, Glass];
+    public static readonly Tile Cloth = new("cloth", 14, (u, v) =>
+    {
+        // Linen stripes on wine red, in soft folds.
+        var stripe = Brush.Smooth(0.14f, 0.13f, MathF.Abs(u - 0.5f));
+        var fold = 0.86f + 0.1f * MathF.Sin(MathF.Tau * 3 * u) + 0.14f * Brush.Tiling(u, v, 7, 2, 1) + 0.06f * Brush.Tiling(u, v, 90, 90, 2);
+        return Brush.Mix(Dye.Wine, Dye.Linen, stripe) * fold;
+    });
+
+    public static readonly Tile[] All = [Plaster, Beam, Planks, OldPlanks, Stones, Blocks, Paving, Shingles, Glass, Cloth];
 
     public byte[] File()
     {

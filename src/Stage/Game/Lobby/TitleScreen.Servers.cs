@@ -155,6 +155,13 @@ public sealed partial class TitleScreen
         gatewayError = told;
     }
 
+    /// <summary>Says that the gateway doesn't answer, until it does.</summary>
+    public void AddTrouble(string text)
+    {
+        log.Add(text);
+        gatewayError ??= text;
+    }
+
     /// <summary>What was said about the gateway isn't true any more.</summary>
     void ForgetError()
     {

@@ -319,8 +319,8 @@ public sealed partial class TitleScreen : Component, IFieldGroup
 
     void TellIdentification()
     {
-        // While the gateway is in trouble it waits: what is said of that goes with all lines.
-        if (gatewayError != null || context.Login() is not { } session || !session.TryTakeIdentification(out var line))
+        // It waits for what a running try says of the gateway: that takes the place of all lines, or clears them.
+        if (GatewayTask?.Invoke() != watched || context.Login() is not { } session || !session.TryTakeIdentification(out var line))
             return;
         if (!line!.Success)
             ZyrDevConsole.Line($"identification: the HWID could not be read (code {line.Code})");
