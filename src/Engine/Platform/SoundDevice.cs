@@ -38,6 +38,7 @@ static unsafe class SoundDevice
     /// <summary>A worker's try to open the device, or at the end to close it; 0 when there is none.</summary>
     static Task<nint>? opening;
     static double lookAt, checkAt = double.PositiveInfinity;
+    static SDL_AudioDeviceID removed;
     static bool hasWarned;
 
     /// <summary>A worker still waits for the sound server, within SDL.</summary>
@@ -76,16 +77,17 @@ static unsafe class SoundDevice
         else if (stream != null && Clock.Real >= checkAt)
         {
             checkAt = double.PositiveInfinity;
-            if (!IsDeviceThere())
+            // SDL forgets a device that has gone once nothing plays there any more.
+            if (SDL_GetAudioDeviceName(removed) != null)
                 BeginAnew();
         }
     }
 
     /// <summary>Linux' sound server may have ended with it. Elsewhere SDL finds the next device by itself, however late that comes.</summary>
-    public static void Removed()
+    public static void Removed(SDL_AudioDeviceID device)
     {
-        if (OperatingSystem.IsLinux())
-            checkAt = Clock.Real + MoveSeconds;
+        if (stream != null && OperatingSystem.IsLinux())
+            (removed, checkAt) = (device, Clock.Real + MoveSeconds);
     }
 
     /// <summary>SDL finds a new sound server only so.</summary>
@@ -156,17 +158,6 @@ static unsafe class SoundDevice
 
     /// <summary>ALSA names a default device also where there is no card, and complains on the terminal each time that it is opened.</summary>
     static bool IsBareAlsa() => SDL_GetCurrentAudioDriver() == "alsa" && CountDevices() == 1;
-
-    /// <summary>Whether the device that plays still exists: of a server that has ended, SDL goes on to list all others.</summary>
-    static bool IsDeviceThere()
-    {
-        var own = SDL_GetAudioDeviceName(SDL_GetAudioStreamDevice(stream));
-        using var all = SDL_GetAudioPlaybackDevices();
-        for (var i = 0; i < (all?.Count ?? 0); i++)
-            if (SDL_GetAudioDeviceName(all![i]) == own)
-                return true;
-        return false;
-    }
 
     static int CountDevices()
     {

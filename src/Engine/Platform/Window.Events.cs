@@ -47,7 +47,7 @@ public sealed unsafe partial class Window
             return leaving;
         lacksText = !IsTyping;
         SDL_PumpEvents();
-        // Only now: what SDL has just worked off may need devices that this frees.
+        // Only now: it may free devices for whose end SDL still had work to do there.
         SoundDevice.Look();
         Script.Send();
         asked = (SDL_GetTicksNS(), Clock.UnscaledTime, asked.Time);
@@ -135,7 +135,7 @@ public sealed unsafe partial class Window
                 KeepMaximized();
                 break;
             case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !happened.adevice.recording:
-                SoundDevice.Removed();
+                SoundDevice.Removed(happened.adevice.which);
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 LowMemory?.Invoke();

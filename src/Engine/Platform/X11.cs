@@ -9,12 +9,15 @@ namespace ZyrMobile.Engine.Platform;
 static unsafe partial class X11
 {
     const string Library = "libX11.so.6";
-    const int KeyPress = 2;
+    const int KeyPress = 2, KeyRelease = 3;
 
     /// <summary>So many errors are logged in a run: a broken driver may make some in every frame.</summary>
     const int MostLogged = 20;
 
     static int errors;
+
+    /// <summary>Keys came while nobody typed.</summary>
+    static bool hasMissedKeys;
 
     public static void Start()
     {
@@ -38,18 +41,26 @@ static unsafe partial class X11
     }
 
     /// <summary>
-    /// An input method hands over its open syllable as a key without a code, also when nobody types any more. SDL then
-    /// doesn't show it to X11, which would take the next typed key for it: that one came as a Latin letter.
+    /// An input method answers late, as with its open syllable, a key without a code. What comes when nobody types any more, SDL
+    /// doesn't show to X11, which then takes the next typed key for it: that one came as a Latin letter. So the first typed key is
+    /// shown to X11 once before.
     /// </summary>
     /// <returns>Whether SDL gets the event.</returns>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static SDLBool TakeLateText(nint _, nint happened)
     {
         var key = (XKeyEvent*)happened;
-        if (key->Type != KeyPress || key->Code != 0 || SDL_TextInputActive(SDL_GetKeyboardFocus()))
+        if (key->Type is not (KeyPress or KeyRelease))
             return true;
-        XFilterEvent(happened, 0);
-        return false;
+        if (!SDL_TextInputActive(SDL_GetKeyboardFocus()))
+        {
+            hasMissedKeys = true;
+            return key->Code != 0;
+        }
+        if (!hasMissedKeys || key->Type != KeyPress)
+            return true;
+        hasMissedKeys = false;
+        return XFilterEvent(happened, 0) == 0;
     }
 
     [LibraryImport(Library)]
