@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace ZyrMobile.Tests.Core.Install;
 
 public sealed class MirrorTests
@@ -111,6 +113,44 @@ public sealed class MirrorTests
             received!(40);
             Away = It;
             throw new NetworkUnavailableException("away");
+        }
+    }
+
+    /// <summary>One zip is the same in two releases. Where the other mirror helps out with that, the rest still belongs to the first.</summary>
+    [Fact]
+    public async Task AMirrorThatHelpsOutDoesNotBringItsOwnRelease()
+    {
+        using var game = new GameFolders();
+        mirrors.Use("https://a.example/");
+        var installer = new GameInstaller(game.Root, mirrors, new Helping());
+        Assert.False(await installer.InstallAsync((await installer.CheckAsync())!));
+        var plan = (await installer.CheckAsync())!;
+        Assert.Equal((5u, 60), (plan.Manifest.Version, plan.DownloadBytes));
+    }
+
+    // The first mirror loses the second zip, and the player's line breaks while another one brings it.
+    sealed class Helping : IRangeDownloader
+    {
+        public Task<string> GetTextAsync(string url, CancellationToken cancel)
+        {
+            var isFirst = url.StartsWith("https://a.");
+            var media = new byte[isFirst ? 100 : 90];
+            return Task.FromResult(new GameManifest
+            {
+                Version = isFirst ? 5u : 4u,
+                Zips = { new("Media", media.Length, Convert.ToHexStringLower(SHA256.HashData(media)), 0, 0), new("Data", 100, new('d', 64), 0, 0) },
+            }.Write());
+        }
+
+        public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel)
+        {
+            var isLost = url.Contains("Data");
+            if (isLost && url.StartsWith("https://a."))
+                throw new IOException("lost");
+            var came = isLost ? 40 : expectedSize;
+            File.WriteAllBytes(file, new byte[came]);
+            received!(came);
+            return isLost ? throw new NetworkUnavailableException("away") : Task.CompletedTask;
         }
     }
 

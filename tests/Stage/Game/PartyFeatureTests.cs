@@ -61,6 +61,9 @@ public sealed class PartyFeatureTests : IDisposable
         Assert.Equal((1, 4 / 9f, false), (changes, feature.QuickMember(0)!.HpFraction, board.IsActive));
         board.Veiled = false;
 
+        var folded = ((UiRect)board.Transform).AnchoredPosition;
+        ScreenSpace.Of(stage.Canvas).Claim(ScreenPlace.Vitals, stage.Place("Vitals", 0, 0, 100, 90));
+        stage.Frames(2);
         Form(Me, Me, Ada, 3, 4);
         board.Find("Party fold")!.Get<Button>()!.Click();
         SceneObject[] unfolded = [stage.Canvas.Owner.Find("Party window")!, stage.Canvas.Owner.Find("Party outside")!];
@@ -69,6 +72,11 @@ public sealed class PartyFeatureTests : IDisposable
             panel.Veiled = panel.ActiveSelf;
         Receive(PartyProtocol.Update, 6, 2, 0, 0, 0, 4, 0xA6);
         Assert.All(unfolded, static panel => Assert.False(panel.IsActive));
+        // With most of them gone it folds unseen.
+        Form(Me, Me, Ada);
+        foreach (var panel in stage.Canvas.Owner.Children)
+            panel.Veiled = false;
+        Assert.Equal((true, folded), (board.IsActive, ((UiRect)board.Transform).AnchoredPosition));
 
         world.RaiseTeleported();
         feature.Tick(0);

@@ -7,7 +7,7 @@ public sealed partial class GameInstaller
     /// <summary>For so long, what came from a mirror that is away isn't given up for another release: a server that starts anew is back by then.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
-    /// <summary>The mirror from which something came last, and when. Nobody reads it while a download runs.</summary>
+    /// <summary>The mirror of whose release something came last, and when. Nobody reads it while a download runs.</summary>
     (string? Mirror, long At) came;
 
     /// <summary>Brings one zip onto the disk, whole and checked; a damaged one is fetched once more.</summary>
@@ -71,7 +71,7 @@ public sealed partial class GameInstaller
                 link => downloader.DownloadAsync($"{link}{ServerFolder}{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,
                     bytes =>
                     {
-                        came = (link, Stopwatch.GetTimestamp());
+                        came = (plan.Source, Stopwatch.GetTimestamp());
                         Now.SetDone(before, bytes);
                     }, cancel),
                 link => others.SameZip(link, zip), cancel, log);

@@ -279,6 +279,8 @@ public sealed partial class GameInstaller
         public long SpaceNeeded { get; internal set; }
         /// <summary>Files that aren't there yet. Each takes a little more space than it has bytes.</summary>
         public int NewFiles { get; internal set; }
+        /// <summary>The mirror whose release it is. Others only help out with what is the same there.</summary>
+        public string Source { get; } = mirror;
         /// <summary>The mirror that served last; the next zip starts there.</summary>
         public string Mirror { get; internal set; } = mirror;
     }

@@ -35,8 +35,11 @@ public sealed partial class ZyrPartyPanel
 
     void Layout()
     {
-        var buffs = ShowsBuffs;
+        var (buffs, wasOpen) = (ShowsBuffs, isOpen);
         isOpen &= Root.Owner.ActiveSelf && QuickPartyRules.FoldShown(shown.Count);
+        // Folded while it is hidden, it keeps off nothing yet.
+        if (wasOpen && !isOpen)
+            above = 0;
         if (isOpen)
             LayoutOpen(buffs);
         else
