@@ -83,15 +83,22 @@ public sealed class InputFieldTests : IDisposable
     [Fact]
     public void APasswordStaysHidden()
     {
-        field.IsPassword = true;
-        field.SetSilently("secret");
-        Assert.Equal("******", label.Text);
         field.StartTyping();
         Scene.Current.LateUpdate();
-        field.Press(EditKey.Copy);
+        Copy("before");
+        field.IsPassword = true;
+        Copy("secret");
+        Assert.Equal("******", label.Text);
         field.SetSilently("");
         field.Press(EditKey.Paste);
-        Assert.NotEqual("secret", field.Text);
+        Assert.Equal("before", field.Text);
+
+        void Copy(string text)
+        {
+            field.SetSilently(text);
+            field.Press(EditKey.SelectAll);
+            field.Press(EditKey.Copy);
+        }
     }
 
     [Fact]
