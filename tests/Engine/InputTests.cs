@@ -220,6 +220,48 @@ public sealed class InputTests
         }
     }
 
+    /// <summary>The second half comes down on the field that the first has opened, before the text there.</summary>
+    [Theory]
+    [InlineData(false, "1237")]
+    [InlineData(true, "7")]
+    public void ADoubleClickThatOpensAFieldMovesNothingInItUnlessItDrags(bool drags, string expected)
+    {
+        using var host = new EngineHost(new("test", 320, 200, Headless: true));
+        var script = host.Window.Script;
+        var canvas = UiRect.New("Canvas");
+        canvas.Owner.Add<Canvas>();
+        var button = UiRect.New("Button", canvas);
+        button.Owner.Add<Picture>();
+        var box = UiRect.New("Box", canvas);
+        box.Owner.Add<Window>();
+        box.Owner.Add<Picture>();
+        var text = UiRect.New("Text", box);
+        text.Fill();
+        var field = box.Owner.Add<InputField>();
+        (field.Label, field.Text) = (text.Owner.Add<Label>(), "123");
+        box.Owner.ActiveSelf = false;
+        button.Owner.Add<Button>().Clicked += () =>
+        {
+            box.Owner.ActiveSelf = true;
+            field.StartTyping(atEnd: true);
+        };
+        host.Frame(0.25f);
+        var at = new Vector2(button.ScreenArea.Left + 1, button.ScreenArea.Center.Y);
+        Click(at);
+        Click(drags ? at + new Vector2(90, 0) : at);
+        script.Type("7");
+        host.Frame(0.1f);
+        Assert.Equal(expected, field.Text);
+
+        void Click(Vector2 end)
+        {
+            script.MouseButton(at, down: true);
+            script.MoveMouse(end);
+            script.MouseButton(end, down: false);
+            host.Frame(0.1f);
+        }
+    }
+
     [Fact]
     public void AClickAfterAKeyIsForWhatTheKeyOpened()
     {

@@ -126,7 +126,7 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
 
     public virtual void PointerDown(PointerEvent e)
     {
-        if (IsUsable)
+        if (IsUsable && !UiInput.LeavesTyping(e))
             UiInput.Select(Owner);
         isPressed = true;
         Change();

@@ -231,23 +231,32 @@ public partial class InputField : Control, IDragBegin, IDrag, IDragEnd, ITap
     {
         base.PointerDown(e);
         // The input method would hand over what it is putting together wherever the caret has gone.
-        if (!IsUsable || IsComposing)
+        if (!IsUsable || IsComposing || UiInput.LeavesTyping(e))
             return;
         if (!IsTyping)
             (wantsTyping, placesCaret) = (true, true);
         if (e.TapCount == 2)
-            edit.SelectWord(PlaceAt(e.Position));
+            edit.SelectWord(PlaceAt(e.PressPosition));
         else if (e.TapCount > 2)
             edit.SelectAll();
         else
-            edit.MoveTo(PlaceAt(e.Position), Input.Held(Key.Shift));
+            edit.MoveTo(PlaceAt(e.PressPosition), Input.Held(Key.Shift));
         Show();
     }
 
     // The press did everything; the tap is taken so that it doesn't reach what lies around the field.
     public void Tap(PointerEvent e) { }
 
-    public void DragBegin(PointerEvent e) => rowAtDrag = firstRow;
+    public void DragBegin(PointerEvent e)
+    {
+        // Whoever drags means this text, also where the press alone meant nothing.
+        if (!e.CanTap)
+        {
+            e.CanTap = true;
+            PointerDown(e);
+        }
+        rowAtDrag = firstRow;
+    }
 
     public void Drag(PointerEvent e)
     {

@@ -24,7 +24,7 @@ public sealed class PointerEvent
     /// <summary>How many taps in a row this one is: 2 for a double one.</summary>
     public int TapCount { get; internal set; }
 
-    /// <summary>Whether the release may still count as a tap; handlers may take that away.</summary>
+    /// <summary>Whether the release may still count as a tap; handlers may take that away. False from the press on where that doesn't count.</summary>
     public bool CanTap { get; set; }
 
     /// <summary>Whether a drag waits for <see cref="UiInput.DragThreshold"/>; handlers of <see cref="IDragReady"/> may switch it off.</summary>

@@ -104,15 +104,16 @@ public static class UiInput
         return heard;
     }
 
-    public static void Press(int id, Vector2 point, int button = 0)
+    /// <param name="counts">False for a press that taps nothing: it ends no typing and raises no window, but a drag may begin with it.</param>
+    public static void Press(int id, Vector2 point, int button = 0, bool counts = true)
     {
         var pointer = Of(id, button);
         MoveTo(pointer, point);
         pointer.Delta = default;
         pointer.PressPosition = point;
-        (pointer.IsDown, pointer.CanTap, pointer.UsesDragThreshold, pointer.IsDragging) = (true, true, true, false);
+        (pointer.IsDown, pointer.CanTap, pointer.UsesDragThreshold, pointer.IsDragging) = (true, counts, true, false);
         var under = pointer.Under;
-        if (HandlerAbove<ISelection>(under) is var next && next != Selected && !(next?.Get<Control>() is not { IsUsable: true } && TypingGoesOn(under)))
+        if (!LeavesTyping(pointer) && HandlerAbove<ISelection>(under) is var next && next != Selected && !(next?.Get<Control>() is not { IsUsable: true } && TypingGoesOn(under)))
             Select(null);
         if (button != Input.LeftButton)
         {
@@ -227,8 +228,7 @@ public static class UiInput
                     ignored = (on, Input.Now);
                 if (isMeant || under != null)
                     clickedAt = Input.Now;
-                Press(happened.Pointer, happened.Point, happened.Button);
-                Of(happened.Pointer, happened.Button).CanTap &= isMeant;
+                Press(happened.Pointer, happened.Point, happened.Button, isMeant);
                 return under != null || !isMeant;
             case InputKind.PointerMove:
                 Move(happened.Pointer, happened.Point);
@@ -283,6 +283,9 @@ public static class UiInput
     static bool IsStillThere() => lastPress.Control == null || HandlerAbove<ITap>(MeantAt(lastPress.Point)) == lastPress.Control;
 
     static bool IsSecond(Vector2 point) => Input.Now - clickedAt < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
+
+    /// <summary>A press that taps nothing, while the player types: he goes on.</summary>
+    internal static bool LeavesTyping(PointerEvent e) => !e.CanTap && Selected?.Get<InputField>() is { ExpectsText: true };
 
     // On a phone such a tap puts the keyboard away. A press may come in the frame that opened the field, before typing begins.
     static bool TypingGoesOn(SceneObject? under) => !EngineHost.Options.Phone &&

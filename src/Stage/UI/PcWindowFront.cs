@@ -6,7 +6,11 @@ public sealed class PcWindowFront : Component, IPointerDown
     /// <summary>Told whenever a window is shown or hidden.</summary>
     public static event Action? ShownOrHidden;
 
-    public void PointerDown(PointerEvent e) => Raise(Owner);
+    public void PointerDown(PointerEvent e)
+    {
+        if (e.CanTap)
+            Raise(Owner);
+    }
 
     /// <summary>Draws a window above the others, with what explains something in it, but below the questions that wait for an answer.</summary>
     internal static void Raise(SceneObject window)

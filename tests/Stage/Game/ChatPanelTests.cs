@@ -54,6 +54,31 @@ public sealed class ChatPanelTests
         Assert.Equal(expected, string.Join(", ", sent));
     }
 
+    /// <summary>The second half of a double click comes down on the chat or beside it, where it means nothing.</summary>
+    [Theory]
+    [InlineData(40, 30)]
+    [InlineData(300, 690)]
+    [InlineData(1000, 600)]
+    public void WhatIsTypedAfterADoubleClickOnWhisperOrAClickOnATabIsForTheChat(float x, float y)
+    {
+        using var stage = new KitStage();
+        var kit = new HudKit(1, null);
+        var chat = new ChatWindow(kit, static _ => true);
+        var panel = new ChatPanel(stage.Canvas, kit, chat);
+        var whisper = stage.Place("Whisper", x - 10, y - 10, 20, 20);
+        whisper.Owner.Add<Picture>();
+        whisper.Owner.Add<Button>().Clicked += () => chat.WhisperTo("Tom");
+        stage.Frames();
+        stage.Tap(x, y);
+        stage.Tap(x, y);
+        stage.Type("see you ");
+        stage.Wait(1);
+        var tab = ((UiRect)Scene.Current.Find("Tab Party")!.Transform).ScreenArea.Center;
+        stage.Tap(tab.X, 720 - tab.Y);
+        stage.Type("at noon");
+        Assert.Equal((ChatPanelRules.Tab.Party, "see you at noon"), (panel.CurrentTab, panel.Input.Text));
+    }
+
     [Fact]
     public void TheFirstClickBesideTheOpenChatClosesItAndTheNextOnesCount()
     {

@@ -75,6 +75,35 @@ public sealed class PlacementTests
     }
 
     [Fact]
+    public void WhatADoubleClickOpensStaysBeforeTheWindowThatLayBelowThePointer()
+    {
+        using var stage = new KitStage();
+        UiRect old = Window("Old", 100), opened = Window("Opened", 200), menu = Window("Menu", 100);
+        opened.Owner.ActiveSelf = false;
+        menu.Owner.Add<Button>().Clicked += () =>
+        {
+            menu.Owner.ActiveSelf = false;
+            opened.Owner.ActiveSelf = true;
+            PcWindowPlace.Front(opened);
+        };
+        stage.Frames();
+        stage.Tap(150, 150);
+        stage.Tap(150, 150);
+        Assert.True(opened.Owner.Index > old.Owner.Index);
+        stage.Wait(1);
+        stage.Tap(150, 150);
+        Assert.True(opened.Owner.Index < old.Owner.Index);
+
+        UiRect Window(string name, float x)
+        {
+            var window = stage.Place(name, x, 100, 300, 200);
+            window.Owner.Add<Picture>();
+            PcWindowPlace.Front(window);
+            return window;
+        }
+    }
+
+    [Fact]
     public void DraggedWindowsStayOnTheScreen()
     {
         using var stage = new KitStage();

@@ -41,6 +41,8 @@ public sealed partial class ChatPanel
         (panel.AnchorMin, panel.AnchorMax, panel.Pivot) = (Vector2.Zero, new(0, 1), new(0, 0.5f));
         (panel.AnchoredPosition, panel.SizeDelta) = (default, new(FirstWidth, 0));
         panel.Owner.Add<Picture>(static ground => ground.Color = PanelColor);
+        // Whoever changes the tab or looks at a line goes on with his own.
+        panel.Owner.Add<KeepsTyping>();
 
         tabs = new(panel, kit, SelectTab);
         BarButton(panel, kit, LinesLeft, 118, "UIIT_CTL_WHISPER_LIST", "Whisper list", () => list!.Toggle(commands: false));

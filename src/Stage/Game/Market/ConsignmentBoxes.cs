@@ -137,7 +137,4 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
             answer?.Invoke(Window!);
         }
     }
-
-    /// <summary>What is typed is for this box, whatever of it is pressed meanwhile.</summary>
-    sealed class KeepsTyping : Component, IKeepsTyping;
 }
