@@ -103,9 +103,10 @@ public sealed class InputTests
         host.Frame(0.6f);
         Click();
 
-        // It says something else now.
+        // It says something else now: whoever clicks on without a pause hasn't read that.
         UiInput.DropTaps(plus.Owner);
-        Click();
+        for (var i = 0; i < 20; i++)
+            Click();
         Assert.Equal(3, counted);
 
         // A question opens over it.

@@ -24,7 +24,7 @@ public static class UiInput
     /// </summary>
     static (Vector2 Point, object? On, SceneObject? Control) lastPress;
 
-    /// <summary>What the presses since then were on, which didn't count, and when the first of them came.</summary>
+    /// <summary>What the presses since then were on, which didn't count, and when the first of them came; never, where only a pause will do.</summary>
     static (object? On, double Since) ignored = (another, 0);
 
     /// <summary>When the interface had the last press, whether that counted or not.</summary>
@@ -179,8 +179,9 @@ public static class UiInput
     /// </summary>
     public static void DropTaps(SceneObject within)
     {
-        if (lastPress.Control?.IsBelow(within) == true)
-            lastPress.On = another;
+        // Only a pause tells that he has read what he clicks on now.
+        if (lastPress.On != another && lastPress.Control?.IsBelow(within) == true)
+            (ignored, lastPress.On) = ((lastPress.On, double.PositiveInfinity), another);
         DropPresses(within);
     }
 
