@@ -180,8 +180,13 @@ public static class UiInput
     public static void DropTaps(SceneObject within)
     {
         // Only a pause tells that he has read what he clicks on now.
-        if (lastPress.On != another && lastPress.Control?.IsBelow(within) == true)
-            (ignored, lastPress.On) = ((lastPress.On, double.PositiveInfinity), another);
+        if (lastPress.Control?.IsBelow(within) == true)
+        {
+            if (lastPress.On != another)
+                (ignored, lastPress.On) = ((lastPress.On, double.PositiveInfinity), another);
+        }
+        else if (ignored.On == another && HandlerAbove<IFieldGroup>(within) == within)
+            ignored = (within, double.PositiveInfinity); // A window that may just have come under the pointer.
         DropPresses(within);
     }
 

@@ -18,9 +18,7 @@ public sealed class QuestTalkTests
         };
         Say(QuestTalk.Next);
         stage.Wait(1);
-        var list = Scene.Current.First<PcTextList>()!;
-        var line = Enumerable.Range(0, list.LineCount).First(i => list.LineText(i)!.StartsWith("1."));
-        var at = ((UiRect)list.Transform).ScreenArea is var area ? new Vector2(area.Left + 20, 720 - area.Top + (line + 0.5f) * list.LineHeight) : default;
+        var at = FirstAnswer();
 
         stage.Tap(at.X, at.Y);
         stage.Wait(0.1f);
@@ -45,6 +43,48 @@ public sealed class QuestTalkTests
         talk.Destroy();
 
         void Say(byte kind) => talk.Show(1, "Smith", new(kind, "SAYS", [], "", 0), QuestData.Empty, static _ => "A word", 1);
+    }
+
+    [Fact]
+    public void WhoeverClicksOnAndOnFromTheNpcsMenuAnswersNoQuestionUnread()
+    {
+        using var stage = new KitStage();
+        var talk = MakeTalk(stage);
+        var answers = 0;
+        talk.Chosen = _ => answers++;
+        Ask();
+        stage.Frames();
+        var at = FirstAnswer();
+        talk.Close();
+        var menu = stage.Place("Menu", at.X - 50, at.Y - 50, 100, 100);
+        menu.Owner.Add<Picture>();
+        menu.Owner.Add<Button>().Clicked += () =>
+        {
+            menu.Owner.ActiveSelf = false;
+            Ask();
+        };
+        stage.Wait(1);
+        for (var i = 0; i < 15; i++)
+        {
+            stage.Tap(at.X, at.Y);
+            stage.Wait(0.1f);
+        }
+        Assert.Equal(0, answers);
+        stage.Wait(0.5f);
+        stage.Tap(at.X, at.Y);
+        Assert.Equal(1, answers);
+        talk.Destroy();
+
+        void Ask() => talk.Show(1, "Smith", new(QuestTalk.YesNo, "SAYS", [], "", 0), QuestData.Empty, static _ => "A word", 1);
+    }
+
+    /// <summary>Where the open page's first answer stands, from the screen's top left.</summary>
+    static Vector2 FirstAnswer()
+    {
+        var list = Scene.Current.First<PcTextList>()!;
+        var line = Enumerable.Range(0, list.LineCount).First(i => list.LineText(i)!.StartsWith("1."));
+        var area = ((UiRect)list.Transform).ScreenArea;
+        return new(area.Left + 20, 720 - area.Top + (line + 0.5f) * list.LineHeight);
     }
 
     static ZyrNpcTalkWindow MakeTalk(KitStage stage)
