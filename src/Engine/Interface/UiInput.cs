@@ -30,6 +30,9 @@ public static class UiInput
     /// <summary>When the interface had the last press, whether that counted or not.</summary>
     static double clickedAt = double.MinValue;
 
+    /// <summary>The player's last click was so short ago that the next one belongs to it.</summary>
+    public static bool IsClickingOn => Input.Now - clickedAt < TapPause;
+
     /// <summary>Screen pixels that a pressed pointer may move before it drags.</summary>
     public static int DragThreshold { get; set; } = 10;
 
@@ -110,6 +113,7 @@ public static class UiInput
         var pointer = Of(id, button);
         MoveTo(pointer, point);
         pointer.Delta = default;
+        var isSamePlace = Vector2.Distance(point, pointer.PressPosition) < DragThreshold;
         pointer.PressPosition = point;
         (pointer.IsDown, pointer.CanTap, pointer.UsesDragThreshold, pointer.IsDragging) = (true, counts, true, false);
         var under = pointer.Under;
@@ -124,7 +128,7 @@ public static class UiInput
         pointer.Pressed = HandlerAbove<IPointerDown>(under);
         var pressed = pointer.Pressed ?? pointer.Tapped;
         var now = Input.Now;
-        pointer.TapCount = pressed != null && pressed == pointer.LastPressed && now - pointer.LastPress < TapPause ? pointer.TapCount + 1 : 1;
+        pointer.TapCount = isSamePlace && pressed != null && pressed == pointer.LastPressed && now - pointer.LastPress < TapPause ? pointer.TapCount + 1 : 1;
         (pointer.LastPressed, pointer.LastPress) = (pressed, now);
         pointer.DragReceiver = HandlerAbove<IDrag>(under);
         Send<IPointerDown>(pointer.Pressed, pointer, static (handler, e) => handler.PointerDown(e));
@@ -288,7 +292,7 @@ public static class UiInput
     /// <summary>The control of the last press hasn't made room for another. Its neighbour, just beside the place, was there before.</summary>
     static bool IsStillThere() => lastPress.Control == null || HandlerAbove<ITap>(MeantAt(lastPress.Point)) == lastPress.Control;
 
-    static bool IsSecond(Vector2 point) => Input.Now - clickedAt < TapPause && Vector2.Distance(point, lastPress.Point) < DragThreshold;
+    static bool IsSecond(Vector2 point) => IsClickingOn && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 
     /// <summary>A press that taps nothing, while the player types: he goes on.</summary>
     internal static bool LeavesTyping(PointerEvent e) => !e.CanTap && Selected?.Get<InputField>() is { ExpectsText: true };

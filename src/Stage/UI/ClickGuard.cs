@@ -3,15 +3,23 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Takes every click on its place for a moment: the player's finger was on its way to something else.</summary>
 // Ends before the windows get their keys.
 [UpdateOrder(update: UpdateOrderAttribute.First - 1)]
-public sealed class ClickGuard : Component
+public sealed class ClickGuard : Component, IPointerDown
 {
     public const double Seconds = 0.3;
 
     /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>
     const int LeastFrames = 2;
 
-    double began = double.NaN;
+    /// <summary>Whoever clicks on in the world hasn't looked up yet: it holds clicks back until he pauses, or has clicked on here for a second.</summary>
+    public bool WaitsForPause { get; set; }
+
+    /// <summary>Keys are held back, too.</summary>
+    public bool HoldsKeys { get; private set; } = true;
+
+    double began = double.NaN, pressedAt = double.PositiveInfinity;
     int frames;
+
+    public void PointerDown(PointerEvent e) => pressedAt = Math.Min(pressedAt, Clock.UnscaledTime);
 
     protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
 
@@ -21,6 +29,10 @@ public sealed class ClickGuard : Component
         if (double.IsNaN(began))
             began = Clock.UnscaledTime;
         else if (++frames >= LeastFrames && Clock.UnscaledTime >= began + Seconds)
-            Owner.Destroy();
+        {
+            HoldsKeys = false;
+            if (!WaitsForPause || !UiInput.IsClickingOn || Clock.UnscaledTime >= pressedAt + OpenWindow.ReadSeconds)
+                Owner.Destroy();
+        }
     }
 }

@@ -3,7 +3,7 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>
 public abstract class OpenWindow : Component, IFieldGroup
 {
-    /// <summary>So long what came by itself must have stood in full view before Enter answers it.</summary>
+    /// <summary>So long what came by itself must have stood in full view before Enter answers it, or one of many clicks.</summary>
     public const double ReadSeconds = 1;
 
     ClickGuard? guard;
@@ -17,7 +17,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
-    public bool IsGuarded => guard.Lives();
+    public bool IsGuarded => guard.Lives() && guard.HoldsKeys;
 
     /// <summary>Since when the player sees all of what came by itself; null for what he opened.</summary>
     protected internal double? SeenSince { get; set; }
@@ -30,6 +30,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         guard?.Owner.Destroy();
         guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>();
+        guard.WaitsForPause = WantsEnter && SeenSince != null;
         UiInput.DropPresses(Owner);
     }
 

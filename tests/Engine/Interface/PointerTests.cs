@@ -71,7 +71,9 @@ public sealed class PointerTests : IDisposable
         var at = Center(icon);
         Tap(at);
         Tap(at);
-        Assert.Equal("down tap1 down tap2", Heard());
+        // Beside that place a tap begins anew: two places in a text are no word to be marked.
+        Tap(at + new Vector2(UiInput.DragThreshold + 1, 0));
+        Assert.Equal("down tap1 down tap2 down tap1", Heard());
         UiInput.Press(Mouse, at);
         UiInput.Release(Mouse, new(1, 1));
         Assert.Equal("down", Heard());

@@ -92,6 +92,45 @@ public sealed class TopmostTests
         }
     }
 
+    /// <summary>In a fight one clicks here and there, each time beside the last place.</summary>
+    [Fact]
+    public void WhoeverClicksOnInTheWorldAcceptsNothingUnread()
+    {
+        const ushort wish = 0x3080;
+        const float pace = 0.35f;
+
+        using var stage = new KitStage();
+        var (ui, heard, router) = (Layouts(), new List<string>(), new PacketRouter());
+        using var invite = new ZyrInviteBox(stage.Canvas, ui, null, 1);
+        invite.AskTrade("Ada", static _ => { });
+        stage.Frames(2);
+        List<PcText> labels = [];
+        stage.Canvas.Owner.CollectBelow(labels);
+        var yes = labels.Find(static label => label.Text == "Accept")!.Rect.ScreenArea.Center;
+        invite.Close(invite.Kind);
+        using var owner = router.On(wish, _ => invite.AskTrade("Ada", yes => heard.Add($"trade {yes}")));
+        var packet = new Packet(wish);
+        packet.Lock();
+
+        var clicks = 0;
+        Click();
+        Click();
+        router.Dispatch(packet);
+        Click();
+        Click();
+        Assert.Empty(heard);
+        // He has seen it.
+        stage.Wait(pace);
+        Click();
+        Assert.Equal(["trade True"], heard);
+
+        void Click()
+        {
+            stage.Tap(yes.X + (clicks++ % 2 == 0 ? 14 : 0), 720 - yes.Y);
+            stage.Wait(pace);
+        }
+    }
+
     [Fact]
     public void ASecondEnterAnswersNothingBelowTheFirst()
     {
