@@ -19,7 +19,12 @@ public sealed class ClickGuard : Component, IPointerDown
     double began = double.NaN, pressedAt = double.PositiveInfinity;
     int frames;
 
-    public void PointerDown(PointerEvent e) => pressedAt = Math.Min(pressedAt, Clock.UnscaledTime);
+    public void PointerDown(PointerEvent e)
+    {
+        pressedAt = Math.Min(pressedAt, Clock.UnscaledTime);
+        // The press still brings its window to the front.
+        UiInput.Send<IPointerDown>(UiInput.HandlerAbove<IPointerDown>(Owner.Parent), e, static (handler, e) => handler.PointerDown(e));
+    }
 
     protected override void Made() => Owner.Add<Picture>(static clear => clear.Color = default);
 

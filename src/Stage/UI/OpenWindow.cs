@@ -30,7 +30,7 @@ public abstract class OpenWindow : Component, IFieldGroup
     {
         guard?.Owner.Destroy();
         guard = ZyrUi.Fill(ZyrUi.Rect((UiRect)Transform, "Guard")).Owner.Add<ClickGuard>();
-        guard.WaitsForPause = WantsEnter && SeenSince != null;
+        guard.WaitsForPause = Asks && SeenSince != null;
         UiInput.DropPresses(Owner);
     }
 

@@ -131,6 +131,54 @@ public sealed class TopmostTests
         }
     }
 
+    /// <summary>Somebody wants to join the party: that box leaves Enter alone.</summary>
+    [Fact]
+    public void WhoeverClicksOnInTheWorldLetsNobodyInUnread()
+    {
+        const ushort wish = 0x3080;
+
+        using var stage = new KitStage();
+        var (accepted, router) = (0, new PacketRouter());
+        var box = stage.Place("Join request", 100, 100, 200, 200);
+        var accept = ZyrUi.Fill(ZyrUi.Rect(box, "Accept"));
+        accept.Owner.Add<Picture>();
+        accept.Owner.Add<Button>().Clicked += () => accepted++;
+        box.Owner.ActiveSelf = false;
+        box.Owner.Add<Question>();
+        using var owner = router.On(wish, _ => box.Owner.ActiveSelf = true);
+        var packet = new Packet(wish);
+        packet.Lock();
+        for (var i = 0; i < 5; i++)
+        {
+            if (i == 2)
+                router.Dispatch(packet);
+            stage.Tap(200 + i % 2 * 14, 200);
+            stage.Wait(0.35f);
+        }
+        Assert.Equal(0, accepted);
+        stage.Wait(0.35f);
+        stage.Tap(200, 200);
+        Assert.Equal(1, accepted);
+    }
+
+    [Fact]
+    public void AClickThatCameTooSoonStillBringsTheWindowToTheFront()
+    {
+        using var stage = new KitStage();
+        var (talk, bag) = (stage.Place("Talk", 0, 0, 200, 200), stage.Place("Bag", 100, 0, 200, 200));
+        foreach (var window in new[] { talk, bag })
+        {
+            window.Owner.Add<Picture>();
+            window.Owner.Add<PcWindowFront>();
+        }
+        talk.Owner.Add<Question>().Guard();
+        stage.Frames();
+        stage.Tap(50, 50);
+        Assert.True(talk.Owner.Index > bag.Owner.Index);
+    }
+
+    sealed class Question : OpenWindow;
+
     [Fact]
     public void ASecondEnterAnswersNothingBelowTheFirst()
     {
