@@ -126,7 +126,6 @@ public sealed class StorageWindowTests
             storage.Apply(answer, bag);
             popup!.OnMoveAnswer(answer);
             // Not faster than ten a second.
-            popup.Tick();
             for (var (said, end) = (heard.Count, Clock.Real + 5); heard.Count == said && Clock.Real < end; Thread.Sleep(10))
                 popup.Tick();
         }

@@ -207,7 +207,7 @@ public sealed class GameWindowTests : IDisposable
         stage.Press(Key.Escape);
         stage.Tap(at.X, 720 - at.Y);
         Assert.Empty(answers);
-        stage.Wait(0.35f);
+        stage.Wait((float)UiInput.TapPause);
         stage.Tap(at.X, 720 - at.Y);
         Assert.Equal(["True"], answers);
     }
