@@ -236,6 +236,17 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void RuinsAreNotInTheWayOfWhoStandsThere()
+    {
+        const uint tower = 510;
+
+        Meet(new Fortification(tower, Names.Objects.Tower, Names.Zones.WestTower) { Walk = new(920, 960) });
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
+        world.Find(tower)!.Die(fell: true);
+        Choose(Wolf);
+    }
+
+    [Fact]
     public void WhoeverAttacksAgainStaysInTheFight()
     {
         var me = world.Services.Player!;

@@ -130,7 +130,7 @@ public sealed partial class WorldInput
 
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
         && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity)
-        && (!entity.Dead || !ZyrEntity.IsCharacterKind(entity.Kind));
+        && (!entity.Dead || entity.Kind > SpawnKind.Structure);
 }
 
 public sealed partial class PlayerActions
