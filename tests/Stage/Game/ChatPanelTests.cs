@@ -95,6 +95,45 @@ public sealed class ChatPanelTests
     }
 
     [Fact]
+    public void TheListOfNamesMeansWhomItShowsAndClosesAtAClickBesideIt()
+    {
+        using var stage = new KitStage();
+        var (kit, sent) = (new HudKit(1, null), new List<string>());
+        var chat = new ChatWindow(kit, line =>
+        {
+            sent.Add(line);
+            return true;
+        });
+        var panel = new ChatPanel(stage.Canvas, kit, chat);
+        const int known = 30; // and no more
+        for (var i = 0; i < known; i++)
+            chat.NoteWhisper($"Buyer{i}");
+        panel.Open();
+        Tap("Bar button");
+        chat.NoteWhisper("Late");
+        Tap("Rows", 1);
+        panel.Tick();
+        Assert.Equal("Buyer0", panel.WhisperTarget);
+
+        stage.Type("sold");
+        Tap("Bar button");
+        // The first click on "Send" closes the list.
+        stage.Wait(1);
+        Tap("Send");
+        Assert.Empty(sent);
+        Tap("Send");
+        Assert.Equal("$Buyer0 sold", Assert.Single(sent));
+
+        void Tap(string name, int? row = null)
+        {
+            stage.Frames();
+            var control = Scene.Current.Find("Chat panel")!.Find(name)!;
+            var at = ((UiRect)(row is { } below ? control.Children[below] : control).Transform).ScreenArea.Center;
+            stage.Tap(at.X, 720 - at.Y);
+        }
+    }
+
+    [Fact]
     public void OnlyATapOnTheAddressItselfAsksToOpenIt()
     {
         using var stage = new KitStage();

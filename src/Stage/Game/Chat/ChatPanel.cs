@@ -11,8 +11,9 @@ namespace ZyrMobile.Stage.Game;
 /// </summary>
 public sealed partial class ChatPanel
 {
-    // Distances of the lines from the panel's edges, and room for the countdown below them.
-    const float LinesLeft = TabWidth + Pad, LinesBottom = 56, LinesTop = BarHeight + 14, CountdownGap = 4;
+    /// <summary>Distances of the lines from the panel's edges.</summary>
+    public const float LinesBottom = 56, LinesTop = BarHeight + 14;
+    const float LinesLeft = TabWidth + Pad, CountdownGap = 4;
 
     /// <summary>Where the button for the commands stands in the bar.</summary>
     public const float CommandsLeft = LinesLeft + 124;
@@ -179,6 +180,7 @@ public sealed partial class ChatPanel
     {
         var lines = chat.Lines.Of(CurrentTab);
         seen = (CurrentTab, lines.Cleared, lines.Added);
+        linkTip?.Hide();
         bubbles.Refill(lines.Count, (bubble, i) => bubble.Set(lines[i]));
     }
 

@@ -22,7 +22,7 @@ sealed class ChatPanelList
         // Tabs and the buttons above the lines close it themselves.
         dismiss = ZyrUi.Rect(panel, "List dismiss");
         dismiss.Fill(new(TabWidth, 0, 0, Pad + BarHeight));
-        Tappable(dismiss, () => Hide());
+        Tappable(dismiss, (Action)(() => Hide()) + UiInput.Uncovered);
         box = At(panel, "List", Left, Top, Width, LeastHeight);
         Rounded(box, ChatPanel.GoldColor, 2).TakesTouches = true;
         var inside = ZyrUi.Rect(box, "Inside");
@@ -55,7 +55,7 @@ sealed class ChatPanelList
             rows.Next(i).Set(i, commands ? chat.ModeLabel(i) : chat.WhisperName(i), Vector4.One);
         rows.End();
         box.AnchoredPosition = new(commands ? Math.Min(ChatPanel.CommandsLeft, panel.Size.X - Width - Pad) : Left, -Top);
-        box.SizeDelta = new(Width, Math.Max(LeastHeight, Math.Min(rows.Count * RowHeight + 4, panel.Size.Y - Top - Pad)));
+        box.SizeDelta = new(Width, Math.Max(LeastHeight, Math.Min(rows.Count * RowHeight + 4, panel.Size.Y - ChatPanel.LinesTop - ChatPanel.LinesBottom)));
         scroll.VerticalPosition = 1;
         (dismiss.Owner.ActiveSelf, box.Owner.ActiveSelf) = (true, true);
     }
@@ -68,15 +68,15 @@ sealed class ChatPanelList
         return wasOpen;
     }
 
-    void Choose(int row)
+    void Choose(Row row)
     {
-        if (row == Title)
+        if (row.Number == Title)
             return;
         Hide();
         if (showsCommands)
-            chat.OnModeRow(row);
+            chat.OnModeRow(row.Number);
         else
-            chat.WhisperTo(chat.WhisperName(row));
+            chat.WhisperTo(row.Text);
     }
 
     Row MakeRow(UiRect content)
@@ -87,7 +87,7 @@ sealed class ChatPanelList
         var back = rect.Owner.Add<Picture>();
         var row = new Row(rect, PcLayoutBuilder.Caption(rect, "", FontSize(kit, 14), Alignment.MiddleLeft, Vector4.One, new(10, 0, 6, 0)));
         ChatPanel.AddOutline(row.Label);
-        rect.Owner.Add<Button>(button => (button.Target, button.StateColors) = (back, RowColors)).Clicked += () => HudKit.Guard(() => Choose(row.Number));
+        rect.Owner.Add<Button>(button => (button.Target, button.StateColors) = (back, RowColors)).Clicked += () => HudKit.Guard(() => Choose(row));
         return row;
     }
 
@@ -97,6 +97,9 @@ sealed class ChatPanelList
         public PcText Label => label;
         public int Number { get; private set; }
 
-        public void Set(int number, string? text, Vector4 color) => (Number, label.Text, label.Color) = (number, text ?? "", color);
+        /// <summary>Who it names, whoever has whispered since.</summary>
+        public string Text { get; private set; } = "";
+
+        public void Set(int number, string? text, Vector4 color) => (Number, Text, label.Text, label.Color) = (number, text ?? "", text ?? "", color);
     }
 }

@@ -68,7 +68,7 @@ public sealed partial class SystemPanel
     (UiRect, UiRect) BuildFilterBox()
     {
         var dismiss = ZyrUi.Fill(ZyrUi.Rect(panel, "Filtering dismiss"));
-        Tappable(dismiss, () => ShowFiltering(false));
+        Tappable(dismiss, (Action)(() => ShowFiltering(false)) + UiInput.Uncovered);
         var made = At(panel, "Message filtering", Pad, BarHeight + 10, BoxWidth, BoxTitleHeight + BoxRowHeight * checks.Length + 8);
         Rounded(made, ChatPanel.GoldColor, 2).TakesTouches = true;
         var inside = ZyrUi.Rect(made, "Inside");
