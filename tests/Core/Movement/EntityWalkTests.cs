@@ -32,6 +32,32 @@ public sealed class EntityWalkTests
     }
 
     [Fact]
+    public void HeArrivesFarFromTheScenesOrigin()
+    {
+        // There are places only every 64th of a unit.
+        Vector3 from = new(167_000, 0, 100), to = from + new Vector3(90, 0, 17);
+        var him = new Walker(at: from);
+        him.Walk.RunSpeed = 16;
+        him.Walk.MoveTo(to);
+        him.Run(7);
+        Assert.False(him.Walk.IsMoving);
+        Assert.InRange(Vector3.Distance(him.Position, to), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(him.Walk.SyncedPosition, to), 0, 0.1f);
+    }
+
+    [Fact]
+    public void ShortStepsLeadOverABridgeToTheGoal()
+    {
+        // As far as somebody walks in a frame of a quick screen.
+        var him = new Walker(new Meadow(new Placement(Names.MapObjects.Bridge, new(1200, 0, 600), 0)).World(), new(1215, 0, 470)) { IsSteered = true };
+        him.Walk.RunSpeed = 3;
+        him.Walk.MoveTo(new(1215, 0, 740));
+        him.Run(92);
+        Assert.False(him.Walk.IsMoving);
+        Assert.InRange(Vector3.Distance(him.Position, new(1215, 0, 740)), 0, 1);
+    }
+
+    [Fact]
     public void WallsStopBothWalks()
     {
         var world = new Meadow(new Placement(Names.MapObjects.Fence, new(400, 0, 400), MathF.PI / 2)).World();

@@ -16,9 +16,9 @@ public sealed partial class NavObjectMesh
     // The float one step below 0.2: how far a walker is kept from an edge that it met.
     const float NudgeLength = 0.19999999f;
 
-    // A bisector is a 256th of a turn; who leaves the mesh is put this far beyond its edge.
+    // A bisector is a 256th of a turn; who leaves the mesh is put at least this far beyond its edge.
     const double BisectorAngle = 0.0245436;
-    const float BisectorLength = 0.01f;
+    internal const float BisectorLength = 0.01f;
 
     /// <summary>Moves a point a little toward another, at most onto it.</summary>
     public static void Nudge(ref float x, ref float z, float cx, float cz)
@@ -83,9 +83,10 @@ public sealed partial class NavObjectMesh
     /// </summary>
     /// <param name="result">Gains the <see cref="NavStep"/> bits of what happened.</param>
     /// <param name="linkEdge">The edge through which it left for a neighbouring object.</param>
+    /// <param name="beyond">How far behind the edge it ends when it leaves the mesh.</param>
     public int WalkFrom(
         INavZoneGate? gate, int cell, float ax, float az, ref float bx, ref float bz,
-        ref int budget, ref int result, ref int linkEdge)
+        ref int budget, ref int result, ref int linkEdge, float beyond = BisectorLength)
     {
         if (!IsValid(cell))
             return Lost;
@@ -98,12 +99,12 @@ public sealed partial class NavObjectMesh
             (ax, az) = (x, z);
             Nudge(ref ax, ref az, start.X, start.Z);
         }
-        return WalkCells(gate, cell, ax, az, ref bx, ref bz, ref budget, ref result, ref linkEdge);
+        return WalkCells(gate, cell, ax, az, ref bx, ref bz, ref budget, ref result, ref linkEdge, beyond);
     }
 
     int WalkCells(
         INavZoneGate? gate, int cell, float ax, float az, ref float bx, ref float bz,
-        ref int budget, ref int result, ref int linkEdge)
+        ref int budget, ref int result, ref int linkEdge, float beyond)
     {
         var crossed = -1;
         while (true)
@@ -134,7 +135,7 @@ public sealed partial class NavObjectMesh
                     return Stop(ref result, ref bx, ref bz);
                 result |= NavStep.Exited;
                 (bx, bz) = (x, z);
-                BisectorOffset(crossed, ref bx, ref bz);
+                BisectorOffset(crossed, ref bx, ref bz, beyond);
                 return LeftMesh;
             }
 
@@ -165,15 +166,15 @@ public sealed partial class NavObjectMesh
     }
 
     /// <summary>Moves a point off an edge, outward at the edge's nearer corner.</summary>
-    public void BisectorOffset(int edge, ref float x, ref float z)
+    public void BisectorOffset(int edge, ref float x, ref float z, float length = BisectorLength)
     {
         ref readonly var line = ref edges[edge];
         if (line.Vertex0 < 0)
             return;
         var nearStart = Squared(line.X0 - x, line.Z0 - z) < Squared(line.X1 - x, line.Z1 - z);
         var angle = bisectors[nearStart ? line.Vertex0 : line.Vertex1] * BisectorAngle;
-        x += (float)Math.Cos(angle) * BisectorLength;
-        z -= (float)Math.Sin(angle) * BisectorLength;
+        x += (float)Math.Cos(angle) * length;
+        z -= (float)Math.Sin(angle) * length;
 
         static float Squared(float dx, float dz) => dx * dx + dz * dz;
     }

@@ -218,7 +218,7 @@ public sealed partial class NavWorld
             result |= NavStep.Entrance;
         if ((mesh.Flag(edge) & NavObjectMesh.BlockIntoCell0) != 0)
         {
-            mesh.BisectorOffset(edge, ref x, ref z);
+            mesh.BisectorOffset(edge, ref x, ref z, frame.Beyond);
             frame.ToWorld(x, z, out x, out z);
             return StayOnGround(region, x, z, result | NavStep.Blocked, out end);
         }
@@ -245,7 +245,7 @@ public sealed partial class NavWorld
         each.Frame.ToLocal(from.X, from.Z, out var ax, out var az);
         each.Frame.ToLocal(to.X, to.Z, out var bx, out var bz);
         int result = 0, link = -1;
-        var cell = mesh.WalkFrom(GateOf(each), from.Cell, ax, az, ref bx, ref bz, ref budget, ref result, ref link);
+        var cell = mesh.WalkFrom(GateOf(each), from.Cell, ax, az, ref bx, ref bz, ref budget, ref result, ref link, each.Frame.Beyond);
         if (cell == NavObjectMesh.Lost)
             return NavStep.Failed;
         if (cell >= 0)

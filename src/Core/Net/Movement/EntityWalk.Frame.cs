@@ -16,6 +16,8 @@ partial class EntityWalk
     // The ground for which his height was taken; null to take it anew.
     int? grounded;
 
+    Vector3 syncLost, shownLost;
+
     float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : KnockdownRules.SlideSpeed;
 
     /// <param name="seconds">Of the frame.</param>
@@ -42,11 +44,11 @@ partial class EntityWalk
     void StepSynced(float seconds)
     {
         // The server knows of no haste: only the drawn one has something to catch up with.
-        var step = MovementNav.Step(Speed * seconds, WalkKind != WalkKind.Direction, Way.FlatDistance(synced, syncEnd), out var ends);
+        var step = MovementNav.Step(Speed * seconds, WalkKind != WalkKind.Direction, Way.Left(synced, syncEnd, syncWay), out var ends);
         if (FindSynced())
         {
             var state = syncNav.State;
-            var result = StepOnMesh(ref state, synced + syncWay * step);
+            var result = StepOnMesh(ref state, Way.Step(synced, syncWay * step, ref syncLost));
             if ((result & NavStep.Failed) == 0)
                 SetSynced(state);
             ends |= (result & (NavStep.Failed | NavStep.Blocked)) != 0;
@@ -55,7 +57,7 @@ partial class EntityWalk
         else if (WalkKind == WalkKind.Direction && !moving)
             ends = true;
         else
-            synced += syncWay * step;
+            synced = Way.Step(synced, syncWay * step, ref syncLost);
         if (!ends)
             return;
         syncMoving = false;
@@ -128,13 +130,22 @@ partial class EntityWalk
     void StepShownOnMesh(float step)
     {
         var from = body.Position;
-        step = MovementNav.Step(step, WalkKind != WalkKind.Direction, Way.FlatDistance(from, shownEnd), out var ends);
+        step = MovementNav.Step(step, WalkKind != WalkKind.Direction, Way.Left(from, shownEnd, shownWay), out var ends);
         var state = FindSynced() ? syncNav.State : shownNav.State;
-        var to = from + shownWay with { Y = 0 } * step;
+        var to = Way.Step(from, shownWay with { Y = 0 } * step, ref shownLost);
         // Mostly he gets exactly there, and needs no way of his own.
         if (to.X == state.X && to.Z == state.Z)
             to.Y = state.Y;
         var result = StepOnMesh(ref state, to);
+        // Whoever gets onto or off something is put a little behind its edge. Where that lies between both places, it is farther than a short step.
+        if ((result & (NavStep.Entered | NavStep.Exited)) != 0 && (result & (NavStep.Failed | NavStep.Blocked)) == 0
+            && Way.FlatDistance(NavPlace.PlaceOf(state), to) > step)
+        {
+            var own = shownNav.State;
+            var met = StepOnMesh(ref own, to);
+            if ((met & (NavStep.Failed | NavStep.Blocked)) == 0)
+                (state, result) = (own, met);
+        }
         if ((result & NavStep.Failed) == 0)
         {
             shownNav.Set(Ground!.World, state);
@@ -149,7 +160,7 @@ partial class EntityWalk
         var from = body.Position;
         var left = Way.FlatDistance(from, shownStop);
         var arrives = left <= step;
-        var to = arrives ? shownStop : from + shownWay * step;
+        var to = arrives ? shownStop : Way.Step(from, shownWay * step, ref shownLost);
         if (!arrives)
             to.Y = float.Lerp(from.Y, shownStop.Y, step / left);
         if (Ground != null)

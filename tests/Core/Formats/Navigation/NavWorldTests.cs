@@ -36,6 +36,16 @@ public sealed class NavWorldTests
     }
 
     [Fact]
+    public void ADoorLetsOneOutFarFromTheScenesOrigin()
+    {
+        const int rows = 87;
+        const float far = rows * MapConstants.RegionSize;
+        var world = new Meadow(House with { At = House.At + new Vector3(0, 0, far) }) { Start = Meadow.First - (rows << 8) }.World();
+        var (end, _) = Meadow.Walk(world, new(600, 1.5f, far + 620), new(600, far + 500));
+        Assert.InRange(end.Z, far + 499, far + 501);
+    }
+
+    [Fact]
     public void OneStepMayGoOntoABridgeAndOffAgain()
     {
         var world = new Meadow(Bridge).World();
