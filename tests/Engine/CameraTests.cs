@@ -121,7 +121,7 @@ public sealed class CameraTests : IDisposable
             #pass 1
             #vertex
             out vec2 uv;
-            void main() { uv = uv0; gl_Position = view.toClip * vec4(vec4(position, 1) * place(), 1); }
+            void main() { uv = uv0; gl_Position = onScreen(vec4(position, 1) * place()); }
             #fragment
             uniform sampler2D _MainTex;
             in vec2 uv;

@@ -51,21 +51,36 @@ public sealed class Camera : Component
         set => projection = value;
     }
 
-    public Matrix4x4 ToClip => View * Projection;
+    /// <summary>Where it looks from.</summary>
+    public Vector3 Eye => view is { } set ? Space.Inverse(set).Translation : Transform.Position;
 
     public void ResetProjection() => projection = null;
 
     /// <summary>Left, right, bottom, top, near and far; a point inside has a positive distance to each.</summary>
-    public void GetPlanes(Span<Plane> planes) => PlanesOf(ToClip, planes);
+    public void GetPlanes(Span<Plane> planes)
+    {
+        var m = View * Projection;
+        var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
+        var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
+        var z = new Vector4(m.M13, m.M23, m.M33, m.M43);
+        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
+        planes[0] = Plane.Normalize(new(w + x));
+        planes[1] = Plane.Normalize(new(w - x));
+        planes[2] = Plane.Normalize(new(w + y));
+        planes[3] = Plane.Normalize(new(w - y));
+        planes[4] = Plane.Normalize(new(w + z));
+        planes[5] = Plane.Normalize(new(w - z));
+    }
 
     /// <summary>The ray into the world through a screen point.</summary>
     public Ray RayAt(Vector2 screenPoint)
     {
-        var back = Space.Inverse(ToClip);
+        // Reckoned from the eye, as in view.glsl.
+        var back = Space.Inverse(View with { Translation = default } * Projection);
         var x = screenPoint.X / PixelWidth * 2 - 1;
         var y = screenPoint.Y / PixelHeight * 2 - 1;
         var near = FromClip(new(x, y, -1, 1), back);
-        return new(near, Space.Direction(FromClip(new(x, y, 1, 1), back) - near));
+        return new(Eye + near, Space.Direction(FromClip(new(x, y, 1, 1), back) - near));
     }
 
     /// <summary>Pixels from the bottom left, and the distance in front of the camera.</summary>
@@ -79,7 +94,7 @@ public sealed class Camera : Component
     public Vector3 ToViewport(Vector3 point) => Sight.Of(point);
 
     /// <summary>How it looks now, for whoever asks about many points.</summary>
-    public Viewport Sight => new(View, Projection);
+    public Viewport Sight => new(View, Eye, Projection);
 
     /// <summary>The world point that appears there, at a distance in front of the camera.</summary>
     public Vector3 FromViewport(Vector3 viewport)
@@ -103,20 +118,6 @@ public sealed class Camera : Component
 
     /// <summary>What goes into the running picture, in order.</summary>
     internal List<CameraPass> Passes { get; } = [];
-
-    internal static void PlanesOf(in Matrix4x4 m, Span<Plane> planes)
-    {
-        var x = new Vector4(m.M11, m.M21, m.M31, m.M41);
-        var y = new Vector4(m.M12, m.M22, m.M32, m.M42);
-        var z = new Vector4(m.M13, m.M23, m.M33, m.M43);
-        var w = new Vector4(m.M14, m.M24, m.M34, m.M44);
-        planes[0] = Plane.Normalize(new(w + x));
-        planes[1] = Plane.Normalize(new(w - x));
-        planes[2] = Plane.Normalize(new(w + y));
-        planes[3] = Plane.Normalize(new(w - y));
-        planes[4] = Plane.Normalize(new(w + z));
-        planes[5] = Plane.Normalize(new(w - z));
-    }
 
     protected override void Enabled() => Cameras.Join(this);
     protected override void Disabled() => Cameras.Leave(this);

@@ -98,7 +98,7 @@ public static class Cameras
             GpuTarget.Copy(camera.Target?.Device, own!.Device);
 
         var view = camera.View;
-        var block = ViewBlock.Of(view, camera.Projection, own?.Width ?? width, own?.Height ?? height);
+        var block = ViewBlock.Of(view, camera.Eye, camera.Projection, own?.Width ?? width, own?.Height ?? height);
         block.Use();
         Run(camera, PassStage.BeforeOpaque);
         RenderTarget.Bind(own);
@@ -107,7 +107,7 @@ public static class Cameras
 
         RenderList.Settle();
         Span<Plane> planes = stackalloc Plane[6];
-        Camera.PlanesOf(block.ToClip, planes);
+        camera.GetPlanes(planes);
         RenderList.Look(planes, camera.LayerMask);
         // A view usually turns left-handed space into right-handed.
         DrawList.IsViewMirrored = view.GetDeterminant() > 0;

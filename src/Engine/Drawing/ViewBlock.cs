@@ -11,6 +11,7 @@ struct ViewBlock
 
     static GpuBuffer? buffer;
 
+    /// <summary>The last one begins at the eye.</summary>
     public Matrix4x4 ToCamera, Projection, ToClip;
     /// <summary>Place of the camera, and the seconds since the start.</summary>
     public Vector4 Eye;
@@ -29,14 +30,14 @@ struct ViewBlock
         buffer = null;
     };
 
-    public static ViewBlock Of(in Matrix4x4 toCamera, in Matrix4x4 projection, int width, int height)
+    public static ViewBlock Of(in Matrix4x4 toCamera, Vector3 eye, in Matrix4x4 projection, int width, int height)
     {
         var block = new ViewBlock
         {
             ToCamera = toCamera,
             Projection = projection,
-            ToClip = toCamera * projection,
-            Eye = new(Space.Inverse(toCamera).Translation, (float)(Clock.Time % 3600)),
+            ToClip = toCamera with { Translation = default } * projection,
+            Eye = new(eye, (float)(Clock.Time % 3600)),
             Screen = new(width, height, 1f / width, 1f / height),
             FogColor = Surroundings.FogColor with { W = (int)Surroundings.Fog },
             Fog = new(Surroundings.FogStart, 1 / Math.Max(1e-3f, Surroundings.FogEnd - Surroundings.FogStart), Surroundings.FogDensity, 0),

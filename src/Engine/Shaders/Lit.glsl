@@ -18,7 +18,7 @@ void main()
     uv = uv0;
     tint = color * _Color * vec4(lightOn(normalize(vec4(normal, 0) * to)), 1);
     way = world - view.eye.xyz;
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment

@@ -9,7 +9,7 @@ void main()
 {
     uv = uv0;
     tint = color * _Color;
-    gl_Position = view.toClip * vec4(vec4(position, 1) * place(), 1);
+    gl_Position = onScreen(vec4(position, 1) * place());
 }
 
 #fragment

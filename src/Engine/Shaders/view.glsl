@@ -1,7 +1,7 @@
 // The camera and the object to draw. Colours are used as they are stored.
 layout(std140) uniform View
 {
-    mat4 toCamera, projection, toClip;
+    mat4 toCamera, projection, toClip; // toClip: from the eye
     vec4 eye;        // place, seconds
     vec4 screen;     // width, height, one divided by each
     vec4 fogColor;   // w: 0 off, 1 linear, 2 exponential squared
@@ -44,6 +44,12 @@ mat3x4 place()
 #else
     return mat3x4(texelFetch(zTexels, zObject), texelFetch(zTexels, zObject + 1), texelFetch(zTexels, zObject + 2));
 #endif
+}
+
+// Reckoned from the eye: far from the scene's origin numbers are coarse, and what lies close together would flicker.
+vec4 onScreen(vec3 world)
+{
+    return view.toClip * vec4(world - view.eye.xyz, 1);
 }
 #endif
 

@@ -7,7 +7,7 @@ out vec2 uv;
 void main()
 {
     uv = uv0;
-    gl_Position = view.toClip * vec4(vec4(position, 1) * place(), 1);
+    gl_Position = onScreen(vec4(position, 1) * place());
 }
 
 #fragment

@@ -30,7 +30,7 @@ void main()
     uv = uv0.x * _TexAniScale.xy + uv0.y * _TexAniScale.zw + fract(_TexAniMove.xy * view.eye.w);
     lightUv = uv1;
     tint = color;
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment

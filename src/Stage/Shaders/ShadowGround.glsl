@@ -21,7 +21,7 @@ out vec3 world;
 void main()
 {
     world = vec4(position, 1) * place();
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment

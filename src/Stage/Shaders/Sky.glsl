@@ -17,7 +17,7 @@ void main()
     uv = uv0 + vec2(_Scroll, 0);
     tint = color;
     away = distance(world, view.eye.xyz);
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
     gl_Position.z = gl_Position.w * 0.99999;
 }
 

@@ -15,7 +15,7 @@ void main()
     uv = uv0;
     shadowUv = uv1;
     alpha = color.a;
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment

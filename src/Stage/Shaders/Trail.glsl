@@ -39,7 +39,7 @@ void main()
     world = vec4(at, 1) * mat3x4(texelFetch(zTexels, zObject), texelFetch(zTexels, zObject + 1), texelFetch(zTexels, zObject + 2));
     uv = vec2(place == last * steps ? 1.0 : float(place) / float(last * steps + 1), 1.0 - position.y);
     tint = texelFetch(zBones, first + 1);
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment

@@ -21,7 +21,7 @@ void main()
     world = vec4(position, 1) * place();
     uv = uv0;
     depthUv = uv1;
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment

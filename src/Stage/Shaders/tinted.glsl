@@ -9,7 +9,7 @@ void main()
     world = vec4(position, 1) * place();
     uv = uv0;
     tint = color;
-    gl_Position = view.toClip * vec4(world, 1);
+    gl_Position = onScreen(world);
 }
 
 #fragment
