@@ -41,19 +41,24 @@ public sealed class FarWalkJourney : Journey
         await player.Picture("isle");
 
         SetOut();
-        await player.Arrive("the village shows");
-        await player.Arrive("the far hill shows");
-        await player.Until(static () => !Services.AutoPathBusy, "he comes to the hill's foot");
+        // The village shows so briefly between two gates that nobody may see it.
+        await player.Until(static () => IsNear(Names.Regions.FarHill, Names.Gates.HillX % 1920 - 60, Names.Gates.HillZ - 40), "he comes to the hill's foot", 60);
         await player.Picture("arrived");
 
         Services.AutoPathTo(Names.Regions.Village, Practice.Land.Vale.Fold.X + 20, Practice.Land.Vale.Fold.Y + 10);
-        await player.Arrive("the village shows");
-        await player.Arrive("the fold shows", 30);
-        await player.Until(static () => !Services.AutoPathBusy, "he is in it");
+        await player.Until(static () => IsNear(Names.Regions.Village, Practice.Land.Vale.Fold.X + 20, Practice.Land.Vale.Fold.Y + 10), "he is in the fold", 60);
         await player.Picture("fold");
     }
 
     static void SetOut() => Services.AutoPathTo(Names.Regions.FarHill, Names.Gates.HillX % 1920 - 60, Names.Gates.HillZ - 40);
+
+    static bool IsNear(int region, float x, float z)
+    {
+        if (Services.AutoPathBusy || ZyrLoadingScreen.Current != null)
+            return false;
+        var way = Services.ScenePosition(region, x, 0, z) - Me;
+        return new Vector2(way.X, way.Z).Length() < 30;
+    }
 
     /// <summary>How far east the way leads that he is walking.</summary>
     static float Ahead()

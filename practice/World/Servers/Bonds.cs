@@ -9,6 +9,9 @@ sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
     /// <summary>So many may one give at once, and how long each stays. Bonds hold a little longer than the game files say.</summary>
     public const int Most = 2, Seconds = 60, MoreSeconds = 5;
 
+    /// <summary>What the giver sees among his own is another buff than the bearer's, with a number of its own.</summary>
+    const uint Givers = 0x40000000;
+
     static readonly TimeSpan Thinks = TimeSpan.FromSeconds(2);
 
     readonly List<(PracticeCharacter Giver, PracticeCharacter Bearer, uint Token)> all = [];
@@ -28,7 +31,7 @@ sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
         begins.WriteUInt32(more);
         village.Tell(bearer, begins);
         fights.FeelBlessings(bearer);
-        village.ClientOf(giver)?.Send(Follows(skill, token, bearer, bearer.Name, more));
+        village.ClientOf(giver)?.Send(Follows(skill, token | Givers, bearer, bearer.Name, more));
         village.After(TimeSpan.FromSeconds(Seconds + MoreSeconds), () => End(token));
         // The neighbour is kind, too.
         if (bearer == neighbour.Person && !neighbour.Refuses)
@@ -56,8 +59,10 @@ sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
         });
     }
 
+    /// <param name="token">The giver's or the bearer's.</param>
     public void End(uint token)
     {
+        token &= ~Givers;
         if (all.FindIndex(bond => bond.Token == token) is not (>= 0 and var i))
             return;
         var (giver, bearer, _) = all[i];
@@ -66,7 +71,7 @@ sealed class Bonds(Village village, Fights fights, Neighbour neighbour)
             bearer.Blessings.Remove(Names.Skills.Bond);
         village.Tell(bearer, Ended(token));
         fights.FeelBlessings(bearer);
-        village.ClientOf(giver)?.Send(Ended(token));
+        village.ClientOf(giver)?.Send(Ended(token | Givers));
     }
 
     /// <summary>Tells somebody what his skill holds on to.</summary>

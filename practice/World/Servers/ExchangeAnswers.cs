@@ -27,6 +27,12 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
         });
     }
 
+    public void Leave(ServerClient client, PracticeCharacter who)
+    {
+        if (Of(who) is { } exchange)
+            End(exchange, exchange.Against(who).Who);
+    }
+
     /// <summary>Nothing else may happen to his things meanwhile.</summary>
     public bool Holds(PracticeCharacter who) => Of(who) != null;
 
@@ -109,7 +115,7 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
         }
         offers.Ask(client, other, Question, yes =>
         {
-            if (!yes || Holds(who) || Holds(other))
+            if (!yes || village.ClientOf(who) != client || Holds(who) || Holds(other))
             {
                 Refuse(client, ExchangeProtocol.RequestResponse, Declined);
                 return;

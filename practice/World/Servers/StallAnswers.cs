@@ -56,6 +56,14 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         });
     }
 
+    public void Leave(ServerClient client, PracticeCharacter who)
+    {
+        if (Visited(who) is { } stall)
+            Leave(stall, who);
+        if (Of(who) is { } own)
+            Close(own);
+    }
+
     /// <summary>Tells whoever has paid for a fine pavilion that he may use it.</summary>
     public void Welcome(ServerClient client, PracticeCharacter who)
     {
