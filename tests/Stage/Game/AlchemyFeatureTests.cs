@@ -13,6 +13,7 @@ public sealed class AlchemyFeatureTests
     readonly PacketRouter router = new();
     readonly Inventory bag = new(new() { InventorySize = 45 });
     readonly List<string> told = [];
+    readonly List<Packet> sent = [];
 
     [Fact]
     public void AnswersChangeTheBagAndAreTold()
@@ -43,20 +44,7 @@ public sealed class AlchemyFeatureTests
     public void NoOtherWeaponIsMadeStrongerThanTheOneThatShows()
     {
         using var stage = new KitStage();
-        ClientFiles.Root = PracticeFolder.Original();
-        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
-        var data = GameData.Load(ClientFiles.Files);
-        List<Packet> sent = [];
-        var feature = new ZyrAlchemyFeature();
-        feature.Attach(new()
-        {
-            HudRoot = stage.Canvas, HudScale = 1, Data = data, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Inventory = bag,
-            SendPacket = sent.Add, TrySendPacket = packet => { sent.Add(packet); return true; },
-        }, router);
-        bag.Slots[6] = Item(Names.Objects.Sword);
-        bag.Slots[13] = Item(Names.Objects.FineSword);
-        bag.Slots[14] = Item(Names.Objects.Elixir);
-        feature.Toggle();
+        var feature = Open(stage, (6, Names.Objects.Sword), (13, Names.Objects.FineSword), (14, Names.Objects.Elixir));
         feature.Reinforce.Put(13);
         feature.Reinforce.Put(14);
         Assert.True(feature.Reinforce.ButtonEnabled);
@@ -70,8 +58,38 @@ public sealed class AlchemyFeatureTests
         feature.Reinforce.Button();
         Assert.Empty(sent);
         feature.Detach();
+    }
 
-        ZyrItem Item(uint id) => new() { RefItemId = id, Ref = data.GetObject(id), Stack = 1 };
+    /// <summary>The button that begins it says "Cancel" from then on.</summary>
+    [Fact]
+    public void ADoubleClickDoesNotStopWhatItBegins()
+    {
+        const string firstTab = "#9", strengthen = "#8", action = "#22";
+
+        using var stage = new KitStage();
+        var feature = Open(stage, (13, Names.Objects.Ore), (14, Names.Objects.Ore), (15, Names.Objects.VoidRondo), (16, Names.Objects.VoidRondo));
+        stage.Wait(1);
+        Tap(firstTab);
+        feature.Tabs.Drop(bag.Get(13), 13);
+        feature.Tabs.Drop(bag.Get(14), 14);
+        stage.Frames(2);
+        Tap(action);
+        Tap(action);
+        Assert.Single(sent);
+        stage.Wait(0.6f);
+        Tap(action);
+        Assert.Equal(2, sent.Count);
+        // The next window opens where this one was left.
+        feature.Tabs.OnAnswer(new(AlchemyTabAnswerKind.Cancelled));
+        stage.Wait(0.6f);
+        Tap(strengthen);
+        feature.Detach();
+
+        void Tap(string control)
+        {
+            var at = ((UiRect)stage.Canvas.Owner.Find(control)!.Transform).ScreenArea.Center;
+            stage.Tap(at.X, 720 - at.Y);
+        }
     }
 
     [Fact]
@@ -80,6 +98,23 @@ public sealed class AlchemyFeatureTests
         byte[] pixels = [200, 100, 50, 255, 0, 0, 0, 255, 100, 100, 0, 128];
         EffectSheets.TakeBlackAway(pixels);
         Assert.Equal([255, 127, 63, 200, 0, 0, 0, 0, 255, 255, 0, 50], pixels);
+    }
+
+    ZyrAlchemyFeature Open(KitStage stage, params ReadOnlySpan<(int Slot, uint Item)> items)
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var data = GameData.Load(ClientFiles.Files);
+        foreach (var (slot, id) in items)
+            bag.Slots[(byte)slot] = new() { RefItemId = id, Ref = data.GetObject(id), Stack = 1 };
+        var feature = new ZyrAlchemyFeature();
+        feature.Attach(new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Data = data, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Inventory = bag,
+            SendPacket = sent.Add, TrySendPacket = packet => { sent.Add(packet); return true; },
+        }, router);
+        feature.Toggle();
+        return feature;
     }
 
     void Receive(ushort opcode, byte[] body)

@@ -10,6 +10,7 @@ public sealed class FortressItemTests
 
     readonly List<string> heard = [];
     readonly PacketRouter router = new();
+    bool isDrinking;
     FortressFacts facts = new(true, FortressHere: 3, WarHere: true, false, "Millers", null, null);
 
     [Fact]
@@ -55,6 +56,22 @@ public sealed class FortressItemTests
             Assert.Equal(["closed", FortressStructureItems.InterruptFallback], heard);
             Assert.False(items.PlacementTap(null));
 
+            // The server takes nothing while it owes the answer to a potion. What has been used meanwhile isn't used again.
+            heard.Clear();
+            foreach (var used in new[] { 0, 1 })
+            {
+                (isDrinking, camp.Stack) = (true, 5);
+                Use();
+                items.StructureTap(At(60));
+                cast!.Value.Done();
+                items.Tick(0);
+                Assert.Equal(used, heard.Count);
+                (isDrinking, camp.Stack) = (false, (ushort)(5 - used));
+                items.Tick(0);
+                items.Tick(0);
+                Assert.Single(heard);
+            }
+
             heard.Clear();
             facts = facts with { WarHere = false };
             Use();
@@ -87,6 +104,8 @@ public sealed class FortressItemTests
 
     bool Send(Packet packet)
     {
+        if (isDrinking)
+            return false;
         heard.Add(Requests.Line(packet));
         return true;
     }

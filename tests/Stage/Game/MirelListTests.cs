@@ -42,6 +42,10 @@ public sealed class MirelListTests
         Assert.Equal(("015", "025"), (Number("#28"), Number("#144")));
         Assert.Equal("107374182375Mirel", Scene.Current.Find("#401")!.GetBelow<PcText>()!.Text);
 
+        // Behind the mall it can't be seen, and its button brings it back.
+        var mall = stage.Place("mall", 0, 0, 800, 600);
+        list.Open(isBought: false);
+        Assert.Equal((1, "025"), (Scene.Current.Find("Mirel list")!.Index - mall.Owner.Index, Number("#144")));
         stage.Tap(search.ScreenArea.Center.X, 720 - search.ScreenArea.Center.Y);
         list.CloseForMall();
         Assert.Equal("711A mirel list request: 01FF", sent[^1]);

@@ -142,18 +142,7 @@ public sealed class TradeBoxTests
     public void ADoubleClickOnConfirmDoesNotApproveTheExchange()
     {
         using var stage = new KitStage();
-        ClientFiles.Root = PracticeFolder.Original();
-        var context = new WindowContext
-        {
-            Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files), Scale = 1, Data = GameData.Load(ClientFiles.Files),
-            Send = packet =>
-            {
-                heard.Add($"{packet.Opcode:X}");
-                return true;
-            },
-        };
-        var exchange = new ZyrExchangeWindow(context, new() { Gold = 500 }, new(), new(new() { InventorySize = 45 }), static _ => { });
-        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
+        var exchange = Exchange(stage, new());
         stage.Wait(1);
         exchange.PartnerConfirmed();
         Press();
@@ -182,6 +171,39 @@ public sealed class TradeBoxTests
             var at = ((UiRect)stage.Canvas.Owner.Find("GDR_EXCHANGE_BUTTON_EXCHANGE")!.Transform).ScreenArea.Center;
             stage.Tap(at.X, 720 - at.Y);
             stage.Frames();
+        }
+    }
+
+    /// <summary>A sword looks the same without its plus. A partner may put the one in the other's place at any time.</summary>
+    [Fact]
+    public void WhatIsReadOfAnOfferGoesWithIt()
+    {
+        using var stage = new KitStage();
+        var partner = new ExchangeSide();
+        Exchange(stage, partner);
+        var row = GameData.Load(ClientFiles.Files).GetObject(Names.Objects.Sword);
+        Offer(7);
+        var at = ((UiRect)stage.Canvas.Owner.Find("GDR_EXCHANGE_OTHER_SLOT_0")!.Transform).ScreenArea.Center;
+        stage.Move(at.X, 720 - at.Y);
+        stage.Wait(1);
+        Assert.True(ControlTip.IsOpen);
+        // All that he offers may come anew with each change.
+        Offer(7);
+        Assert.True(ControlTip.IsOpen);
+        Offer(0);
+        Assert.False(ControlTip.IsOpen);
+
+        stage.Tap(at.X, 720 - at.Y);
+        Offer(0);
+        Assert.True(stage.Canvas.Owner.Find("Item tooltip")!.IsActive);
+        Offer(7);
+        Assert.False(stage.Canvas.Owner.Find("Item tooltip")!.IsActive);
+
+        void Offer(byte plus)
+        {
+            partner.Items[0] = new() { RefItemId = Names.Objects.Sword, Ref = row, Plus = plus };
+            partner.NotifyChanged();
+            stage.Frames(2);
         }
     }
 
@@ -236,6 +258,23 @@ public sealed class TradeBoxTests
         slot.Owner.ActiveSelf = false;
         stage.Frames(2);
         Assert.False(tooltip.IsOpen);
+    }
+
+    ZyrExchangeWindow Exchange(KitStage stage, ExchangeSide partner)
+    {
+        ClientFiles.Root = PracticeFolder.Original();
+        var context = new WindowContext
+        {
+            Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files), Scale = 1, Data = GameData.Load(ClientFiles.Files),
+            Send = packet =>
+            {
+                heard.Add($"{packet.Opcode:X}");
+                return true;
+            },
+        };
+        var exchange = new ZyrExchangeWindow(context, new() { Gold = 500 }, partner, new(new() { InventorySize = 45 }), static _ => { });
+        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
+        return exchange;
     }
 
     static void Click(KitStage stage, string ending) => Below<Button>(stage).Last(button => button.Owner.Name.EndsWith(ending, StringComparison.Ordinal)).Click();

@@ -53,7 +53,10 @@ sealed partial class ZyrAlchemyWindow
             var item = flow.Items.ElementAtOrDefault(i);
             few?.Show(i, item, isClosed: item == null && !flow.IsOpen(i));
         }
-        ShowAction(flow.ButtonCancels ? "UIO_COMMON_CTL_CANCEL" : "UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", flow.ButtonCancels ? "Cancel" : "Strengthen", flow.ButtonEnabled);
+        if (flow.ButtonCancels)
+            ShowAction("UIO_COMMON_CTL_CANCEL", "Cancel", flow.ButtonEnabled, countsSoon: true);
+        else
+            ShowAction("UIIT_CTL_ALCHEMYBOX_BUTTON_STRENGTHENING", "Strengthen", flow.ButtonEnabled);
         few?.ShowHelp(Context.Say("UIIT_STT_ALCHEMYBOX_HELP_STRENGTHENING4", ""));
     }
 
@@ -68,12 +71,17 @@ sealed partial class ZyrAlchemyWindow
         SlotPage?.ShowHelp(AlchemyProtocol.Format(Context.Say(help.Key, ""), [.. help.Args.Select(argument => argument is string key ? Context.Say(key, "") : argument)]));
     }
 
-    void ShowAction(string key, string fallback, bool isEnabled)
+    /// <param name="countsSoon">The work has a short pause of its own, after which each click must stop it.</param>
+    void ShowAction(string key, string fallback, bool isEnabled, bool countsSoon = false)
     {
         if (action == null)
             return;
-        var label = CommunityUi.ButtonLabel(action, Context.Scale);
-        (label.Text, label.Color) = (Context.Say(key, fallback), actionColor);
+        var (label, text) = (CommunityUi.ButtonLabel(action, Context.Scale), Context.Say(key, fallback));
+        label.Color = actionColor;
+        if (countsSoon)
+            label.Text = text;
+        else
+            ZyrUi.SetLabel(action, text);
         action.Interactable = isEnabled;
     }
 

@@ -210,7 +210,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         hasCastBar = false;
         if (placing == Placing.Building && ghosts.First is { } spot && StillHolds(placingSlot, placingItem)?.Ref is { } item)
-            World.TrySend(FortressStructureItems.UseRequest(placingSlot, item.Type, Facts().FortressHere, spot.Id));
+            UseSoon(placingSlot, FortressStructureItems.UseRequest(placingSlot, item.Type, Facts().FortressHere, spot.Id));
         EndPlacing();
     }
 
@@ -265,7 +265,7 @@ public sealed partial class ZyrBagItemsFeature
         if (StillHolds(placingSlot, placingItem)?.Ref is { } item)
         {
             if (World.RegionOf(placingAt, out var local) is >= 0 and var region)
-                World.TrySend(FortressItemPlacement.UseRequest(placingSlot, item.Type, Facts().FortressHere, new((ushort)region, local.X, local.Y, local.Z)));
+                UseSoon(placingSlot, FortressItemPlacement.UseRequest(placingSlot, item.Type, Facts().FortressHere, new((ushort)region, local.X, local.Y, local.Z)));
         }
         EndPlacing();
     }

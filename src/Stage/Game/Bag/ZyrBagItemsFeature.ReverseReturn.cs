@@ -28,7 +28,7 @@ public sealed partial class ZyrBagItemsFeature
     {
         if (StillHolds(slot, item.RefItemId)?.Ref is not { Type: var type })
             return;
-        World.TrySend(mode == ReverseReturnBox.ModeMapPoint ? InventoryProtocol.UseAtMapPoint(slot, type, point) : InventoryProtocol.Use(slot, type, mode));
+        UseSoon(slot, mode == ReverseReturnBox.ModeMapPoint ? InventoryProtocol.UseAtMapPoint(slot, type, point) : InventoryProtocol.Use(slot, type, mode));
     });
 
     /// <summary>Saves where the player is, or leads to what he saved.</summary>

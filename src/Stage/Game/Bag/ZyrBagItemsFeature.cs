@@ -15,6 +15,9 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     readonly List<PcItemBox> shown = [];
     ZyrMainPopup? popup;
 
+    /// <summary>What the player has decided to use while the server owes him the answer to another item.</summary>
+    (Packet Use, byte Slot, ZyrItem? Item, int Stack, double Until) waiting;
+
     /// <param name="fortress">What the war for the fortress here is like.</param>
     /// <param name="rides">Whether the player rides.</param>
     public ZyrBagItemsFeature(Func<FortressFacts> fortress, Func<bool> rides) =>
@@ -127,6 +130,9 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
+        // What was moved, used or brought anew by a teleport meanwhile isn't what he meant.
+        if (Clock.Real < waiting.Until && World.Inventory?.Get(waiting.Slot) is { } item && item == waiting.Item && item.Stack == waiting.Stack && World.TrySend(waiting.Use))
+            waiting = default;
         TickFortress();
         skillEdit?.Tick();
     }
@@ -167,6 +173,13 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     /// <summary>The item, as long as it is the one that was asked about.</summary>
     ZyrItem? StillHolds(byte slot, uint refItemId) => World.Inventory?.Get(slot) is { Ref: not null } item && item.RefItemId == refItemId ? item : null;
 
+    /// <summary>Uses an item after a question or a wait, which would be in vain if a potion were just being drunk.</summary>
+    void UseSoon(byte slot, Packet use)
+    {
+        if (!World.TrySend(use) && World.Inventory?.Get(slot) is { } item)
+            waiting = (use, slot, item, item.Stack, Clock.Real + ItemUseRules.AnswerWait);
+    }
+
     /// <summary>The box for a question; null while that is asked already.</summary>
     PcItemBox? FreeBox(int number)
     {
@@ -204,7 +217,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         Ask(box, number, ExpansionBox.Width, ExpansionBox.Height, ExpansionBox.FromCentreX, ExpansionBox.FromCentreY, lines, ExpansionBox.Buttons, answer =>
         {
             if (ExpansionBox.Sends(answer) && StillHolds(slot, item.RefItemId) is { } now)
-                World.TrySend(InventoryProtocol.Use(slot, now.Ref!.Type));
+                UseSoon(slot, InventoryProtocol.Use(slot, now.Ref!.Type));
         });
     }
 

@@ -71,7 +71,7 @@ public sealed partial class ZyrStorageWindow
             }
             else if (owner.storage.Get(place) is { } item)
             {
-                (Picked, pickedAt) = (place, Input.Now);
+                (Picked, pickedItem, pickedAt) = (place, item, Input.Now);
                 Changed();
                 tooltip.Show(slots[at].Rect, owner.ui.TooltipText(item), (owner.ui.Text("UIIT_STT_INVENTORY", "Inventory"), () =>
                 {

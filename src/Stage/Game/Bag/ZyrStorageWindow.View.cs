@@ -17,6 +17,7 @@ public sealed partial class ZyrStorageWindow
         PcSpin? pages;
         PcText? gold;
         double pickedAt;
+        ZyrItem? pickedItem;
 
         public UiRect? Root => Window?.Root;
         public int Page { get; private set; }
@@ -90,7 +91,7 @@ public sealed partial class ZyrStorageWindow
             Page = Math.Clamp(Page, 0, last);
             pages?.SetRange(0, last);
             pages?.SetValueWithoutNotify(Page);
-            if (Picked is { } picked && storage.Get(picked) == null)
+            if (Picked is { } picked && storage.Get(picked) != pickedItem)
                 Unpick();
             for (var i = 0; i < slots.Length; i++)
             {

@@ -88,7 +88,7 @@ public sealed partial class ZyrCosFeature
     void OnStatusTapped(uint uid)
     {
         if (Roster.SelectedUid == uid)
-            OnCommand(CosCommand.Window);
+            Window?.Toggle();
         else
             Roster.Select(uid);
     }

@@ -121,6 +121,7 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
         {
             slots[i].Blocked = FirstOfPage + i >= pet.InventorySize;
             var item = slots[i].Blocked ? null : pet.Items.GetValueOrDefault(NumberOf(i));
+            slots[i].ResetBadgeLock();
             slots[i].Set(item, TradeUi.ShowsCount(item));
             slots[i].Selected = item != null && picked == NumberOf(i);
         }

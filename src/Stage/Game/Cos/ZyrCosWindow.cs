@@ -148,7 +148,6 @@ public sealed partial class ZyrCosWindow(WindowContext context, CosRoster pets) 
         picked = null;
         tooltip.Hide();
         sorting?.Stop();
-        PcSlot.ResetBadgeLocks(slots);
         ok?.Interactable = false;
     }
 }

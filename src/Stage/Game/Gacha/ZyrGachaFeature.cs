@@ -124,7 +124,8 @@ public sealed class ZyrGachaFeature(Func<ZyrAlchemyFeature?> alchemy) : WorldFea
             return;
         if (World.NpcWindow?.Npc is { } npc)
             Remember(npc);
-        if (WindowExists || World.Windows() is not { } context)
+        // Whoever has left the talk meanwhile wants no machine.
+        if (WindowExists || World.NpcService.IsLeft || World.Windows() is not { } context)
             return;
         endsTalk = action == GachaProtocol.NpcAction;
         if (alchemy() is { WindowOpen: true } open)

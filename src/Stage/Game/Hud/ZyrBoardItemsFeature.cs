@@ -108,9 +108,9 @@ public sealed class ZyrBoardItemsFeature(Func<uint, uint, bool> askReverseReturn
     /// <summary>The server may tell what was used last only after the window has opened again.</summary>
     void Renew()
     {
-        if (!WindowOpen)
+        if (window is not { Stands: true })
             return;
-        var rows = RowsOf(window!.Bundle);
+        var rows = RowsOf(window.Bundle);
         if (rows.Count == window.Items + 1)
             window.Show(rows);
         else

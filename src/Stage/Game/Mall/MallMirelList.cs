@@ -22,9 +22,10 @@ sealed class MallMirelList(WindowContext context)
 
     public void Open(bool isBought)
     {
+        // The open one may lie behind the mall.
         if (IsOpen)
-            return;
-        if (isBought)
+            (bought is { IsOpen: true } ? bought : received!).Open();
+        else if (isBought)
             (bought ??= new(context, "mirelsearch.2dt", "UIIT_STT_MIRELMALL_BUY_LIST", "UIIT_STT_MIREL_INQUIRY_MONTH_MIREL", Ask)).Open();
         else
             (received ??= new(context, "mirelrecievelist.2dt", "UIIT_STT_MIRELMALL_RECEIVE_LIST", "UIIT_STT_MIREL_INQUIRY_MONTH_GIFT", null)).Open(gifts);

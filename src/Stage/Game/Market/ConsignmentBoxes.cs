@@ -73,6 +73,9 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
     /// <summary>One of them, which keeps its controls and is filled anew for each question.</summary>
     sealed class Box(WindowContext context, string file, int ok, int cancel) : GameWindow(context)
     {
+        /// <summary>Beyond all edges of the screen.</summary>
+        const float BesideReach = 20000;
+
         Action<PcWindow>? confirmed;
         bool takesPrice;
 
@@ -94,6 +97,11 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
             if (takesPrice)
                 return;
             takesPrice = field.Numeric = true;
+            // A click beside the box does nothing. It would take the typing away, and Enter would sell for the price that stands there.
+            var beside = ZyrUi.Rect(Window!.Root, "Beside");
+            beside.Fill(new(-BesideReach));
+            beside.Owner.Index = 0;
+            ZyrUi.Touchable(beside);
             field.Changed += typed =>
             {
                 if (ConsignmentRules.EditNumber(typed, 1, ConsignmentRules.MaxPrice, clampLeast: false, clampMost: true, keepEmpty: true) is var clean && clean != typed)

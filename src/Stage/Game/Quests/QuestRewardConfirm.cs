@@ -25,6 +25,7 @@ sealed class QuestRewardConfirm(WindowContext context, TradeUi ui, Action confir
         for (var i = 0; i < slots.Count; i++)
         {
             var item = i < choice.PickedRows.Count ? ZyrQuestRewardWindow.ItemOf(choice.Items[choice.PickedRows[i]]) : null;
+            slots[i].ResetBadgeLock();
             slots[i].Set(item, TradeUi.ShowsCount(item));
             slots[i].Mark = TradeUi.MarkOf(item);
         }

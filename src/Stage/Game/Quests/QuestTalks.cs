@@ -127,7 +127,7 @@ sealed class QuestTalks(ZyrQuestFeature feature, WorldServices world)
         reward.Show(offer, quest, items, feature.TextOf, IsTalking ? talk!.Root : null);
         talk?.Close();
         // Whose store closes here goes on holding the player until the reward is taken.
-        if (world.NpcWindow is { IsOpen: true, Npc: { } open })
+        if (world.NpcWindow is { Stands: true, Npc: { } open })
             npcUid = open.UniqueId;
         world.NpcWindow?.Close(tellServer: false);
         if (reward.IsOpen)

@@ -87,6 +87,9 @@ public sealed class ZyrQuestTracker
         /// <returns>The height that it takes.</returns>
         public float Show(QuestProgress quest, float top)
         {
+            // What moves up isn't meant by the second half of a double click.
+            if (questId != quest.RefQuestId)
+                UiInput.DropTaps(rect.Owner);
             questId = quest.RefQuestId;
             rect.Owner.ActiveSelf = true;
             name?.Text = TitleOf(quest);

@@ -89,18 +89,23 @@ public sealed partial class ZyrExchangeWindow
             ZyrUi.SetLabel(exchange, button.MineConfirmed ? ui.Text("UIIT_CTL_ACKNOWLEDGMENT", "Approve") : ui.Text("UIIT_CTL_CONFIRM", "Confirm"));
             exchange.Interactable = button.Enabled;
         }
-        if (picked is { Item: null })
-            Unpick();
         Handlers.Run(BagLocksChanged, "after the offers of an exchange changed");
 
         static string? Ask(Func<string?>? hook) => Handlers.Ask(hook, null, "to name the player");
     }
 
-    static void Fill(PcSlot[] slots, ExchangeSide side, bool confirmed)
+    void Fill(PcSlot[] slots, ExchangeSide side, bool confirmed)
     {
         foreach (var slot in slots)
         {
             var item = side.Get(slot.Slot);
+            // Its card would pass for that of what lies there now. The same thing may come anew, too, and keeps its card.
+            if (slot.Item is { } read && item != read && (item == null || ui.TooltipText(item) != ui.TooltipText(read)))
+            {
+                if (slot == picked)
+                    Unpick();
+                ControlTip.Refresh(slot.Rect, null);
+            }
             slot.ResetBadgeLock();
             slot.Set(item, TradeUi.ShowsCount(item));
             slot.ExchangeLocked = confirmed;

@@ -53,6 +53,9 @@ public sealed class SpecialtyDealWindow(WindowContext context) : GameWindow(cont
         scales?.Clear();
         for (var i = 0; i < deal.GradeCount; i++)
             scales?.Add(Context.Say($"UIIT_STT_TRADE_TRADESCALE{i + 1}", $"Scale {i + 1}"));
+        // Still locked by the last deal, until it is drawn.
+        count?.Interactable = true;
+        count?.Focus();
     }
 
     protected override PcWindow Build() => PcLayoutBuilder.MainFrame(Context.Root, "Trade calculator", @"interface\messagebox\msgbox2_window_", Width, Height,
