@@ -136,21 +136,12 @@ public sealed partial class ZyrInviteBox : IDisposable
         box.Owner.ActiveSelf = true;
         PcWindowPlace.Centre(box);
         box.Owner.Index = int.MaxValue;
-        if (BoxBelow() is not { Owner.IsActive: true } below || below == box)
+        if (Handlers.Ask(Beneath, null, "to name the box below an invitation") is not { Owner.IsActive: true } below)
             return;
         // Boxes that cover each other show their title strips.
         var corner = below.AreaIn(hud!);
         box.AnchoredPosition = new Vector2(corner.Left - hud!.Area.Left, corner.Top - hud.Area.Top) + new Vector2(StackOffset, -StackOffset) * scale;
         PcDragArea.KeepInside(box);
-    }
-
-    UiRect? BoxBelow()
-    {
-        var siblings = frame!.Box.Owner.Parent!.Children;
-        for (var i = siblings.Count - 1; i >= 0; i--)
-            if (siblings[i] != frame.Box.Owner && siblings[i].IsActive && siblings[i].Get<ZyrInviteBoxHost>() != null)
-                return (UiRect)siblings[i].Transform;
-        return Handlers.Ask(Beneath, null, "to name the box below an invitation");
     }
 
     void Answer(bool yes)
@@ -198,7 +189,7 @@ public sealed partial class ZyrInviteBox : IDisposable
             Say(id, shown);
     }
 
-    /// <summary>Marks invitation boxes for each other, watches the time and takes the keys.</summary>
+    /// <summary>Watches the time and takes the keys.</summary>
     sealed class ZyrInviteBoxHost : OpenWindow
     {
         public ZyrInviteBox Invitations { get; set; } = null!;

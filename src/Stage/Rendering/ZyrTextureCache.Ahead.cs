@@ -98,8 +98,9 @@ static partial class ZyrTextureCache
             if (field == value)
                 return;
             field = value;
-            foreach (var texture in Cache.Values)
-                if (texture?.Texture is { Gone: false, Levels: > 1 } shown)
+            // Effects have a simple filter at all times.
+            foreach (var (key, texture) in Cache)
+                if (texture?.Texture is { Gone: false, Levels: > 1 } shown && !IsEffect(key))
                     shown.Filter = value ? GpuFilter.Trilinear : GpuFilter.Bilinear;
         }
     } = true;

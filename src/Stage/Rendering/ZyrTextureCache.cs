@@ -12,7 +12,7 @@ namespace ZyrMobile.Stage.Rendering;
 /// </summary>
 public static partial class ZyrTextureCache
 {
-    const string TileKeys = @"Map:tile2d\", ModelKeys = "Data:";
+    const string TileKeys = @"Map:tile2d\", ModelKeys = "Data:", EffectKeys = ZyrEffectAsset.Archive + ":";
     const long KeptBytes = 32L << 20;
     const int LargestKept = 16 << 20;
 
@@ -99,6 +99,7 @@ public static partial class ZyrTextureCache
 
     static bool IsTile(string key) => key.StartsWith(TileKeys, StringComparison.OrdinalIgnoreCase);
     static bool IsModel(string key) => key.StartsWith(ModelKeys, StringComparison.OrdinalIgnoreCase);
+    static bool IsEffect(string key) => key.StartsWith(EffectKeys, StringComparison.OrdinalIgnoreCase);
 
     static ZyrTexture? Read(string archive, string path, string key, GpuWrap wrap)
     {

@@ -89,6 +89,16 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(0, buffs.Board.Count);
     }
 
+    /// <summary>The server never ends healing and the like, which is over at once.</summary>
+    [Fact]
+    public void WhatOnlyHappenedDoesNotKeepOthersFromTheirBuffs()
+    {
+        for (var i = 0; i < 5000; i++)
+            buffs.Add(1000, Names.Skills.Guard, 0, 0, 0, false, replay: false);
+        buffs.Add(1001, Names.Skills.Guard, Token, 0, 0, false, replay: false);
+        Assert.Equal([Names.Skills.Guard], Skills(1001));
+    }
+
     [Fact]
     public void StatesColourAndSlowWhoHasThem()
     {

@@ -174,9 +174,21 @@ public sealed class GuildFeatureTests : IDisposable
 
         Receive(SimpleQuestionProtocol.Opcode, GuildProtocol.QuestionInvite, 8, 0, 0, 0);
         Assert.Equal((true, false), (box.IsOpen, wars.Request.IsOpen));
+
+        var lives = new ZyrResurrectFeature();
+        lives.Attach(world, router);
+        Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionSkill, 8, 0, 0, 0);
+        Assert.Equal((false, ZyrInviteBox.KindResurrection), (box.IsOpen, offers.Kind));
+        Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionMutation, 8, 0, 0, 0);
+        Assert.Equal((0, 1), (offers.Kind, BeastForms()));
+        Receive(SimpleQuestionProtocol.Opcode, ResurrectProtocol.QuestionSkill, 8, 0, 0, 0);
+        Assert.Equal((ZyrInviteBox.KindResurrection, 0), (offers.Kind, BeastForms()));
         Assert.Empty(sent);
+        lives.Detach();
         questions.Detach();
         wars.Detach();
+
+        int BeastForms() => stage.Canvas.Owner.Children.Count(static box => box is { Gone: false, Name: "CIFMessageBox (simple)" });
     }
 
     [Fact]

@@ -235,15 +235,80 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Single(Asked(MovementProtocol.MoveRequest));
     }
 
-    [Fact]
-    public void RuinsAreNotInTheWayOfWhoStandsThere()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void RuinsAndOpenGatesAreNotInTheWayOfWhoStandsThere(bool ruins)
     {
         const uint tower = 510;
 
         Meet(new Fortification(tower, Names.Objects.Tower, Names.Zones.WestTower) { Walk = new(920, 960) });
         Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
-        world.Find(tower)!.Die(fell: true);
+        if (ruins)
+            world.Find(tower)!.Die(fell: true);
+        else
+            world.Handle(Locked(FortressBook.Opcode, [FortressBook.StructureChanged, .. Id(1), .. Id(tower), .. Id(1), (byte)FortressAttackRules.StateOpen, 0]));
         Choose(Wolf);
+    }
+
+    /// <summary>There is no point to walk to, but he goes that way.</summary>
+    [Fact]
+    public void ATapOnTheSkyTakesOverFromWhateverWalksForHim()
+    {
+        var (services, place) = (world.Services, Walk.OnLand(1100, 1000));
+        services.AutoPathTo(place.Region, 1100, 1000);
+        stage.Frames(2);
+        Assert.True(services.AutoPathBusy);
+        TapSky();
+        Assert.False(services.AutoPathBusy);
+
+        var (stick, mouse) = (services.Joystick!, EngineHost.Current.Window.Script);
+        var ring = stick.Base.ScreenArea;
+        var spot = ring.Center + new Vector2(0, AutoRunLock.SpotDistance / OriginHud.StickBase * ring.Height);
+        mouse.MouseButton(ring.Center, down: true);
+        foreach (var on in new[] { ring.Center * 3, spot })
+        {
+            stage.Frames();
+            mouse.MoveMouse(on);
+        }
+        stage.Frames();
+        mouse.MouseButton(spot, down: false);
+        stage.Frames(2);
+        Assert.True(stick.Locked);
+        TapSky();
+        Assert.False(stick.Locked);
+        Assert.Empty(Asked(KeyWalkProtocol.StopRequest));
+
+        void TapSky()
+        {
+            var eye = Cameras.Main!.Transform;
+            Tap(eye.Position + 100 * (eye.Forward + 0.4f * eye.Up));
+        }
+    }
+
+    [Fact]
+    public void APressThatATeleportInterruptsIsNoTap()
+    {
+        var seen = Cameras.Main!.ToScreen(world.Services.Player!.Position + new Vector3(40, 0, 40));
+        EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down: true);
+        stage.Frames();
+        world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
+        stage.Frames();
+        EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down: false);
+        stage.Frames(2);
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+    }
+
+    [Fact]
+    public void WhoeverJoinsAPartySeesTheGateThatItHasOpened()
+    {
+        const uint gate = 510, party = 5;
+
+        var packet = SpawnRecords.Single(new DeepDoor(gate, new(Linnet, "Linnet", Names.Objects.WomanEast), party));
+        world.Handle(Locked(packet.Opcode, packet.GetBytes()));
+        Assert.Null(world.Find(gate));
+        world.Handle(Locked(PartyProtocol.Info, [0, .. Id(party)]));
+        Assert.NotNull(world.Find(gate));
     }
 
     [Fact]

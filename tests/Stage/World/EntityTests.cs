@@ -100,6 +100,21 @@ public sealed class EntityTests : IDisposable
     }
 
     [Fact]
+    public void ALaughOutlastsTheStanceAfterAFight()
+    {
+        var man = Appear(SpawnKind.Player, Names.Objects.ManEast);
+        man.EnterBattleStance(repick: true);
+        stage.Frames(95);
+        Assert.True(man.InBattleStance && man.Emote(0, casting: false));
+        stage.Frames(12);
+        Assert.Equal((false, MotionBits.Emotion), (man.InBattleStance, man.MotionStates));
+        // Whoever sits down in the middle of it is done laughing.
+        man.SetMotionState(MotionRules.MotionSit);
+        stage.Frames(7);
+        Assert.Equal(MotionBits.Sitting, man.MotionStates);
+    }
+
+    [Fact]
     public void InAnotherBodyHeIsHimselfInHisOwnWindows()
     {
         var man = Appear(SpawnKind.Player, Names.Objects.ManEast);

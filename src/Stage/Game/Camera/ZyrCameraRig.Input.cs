@@ -155,6 +155,9 @@ partial class ZyrCameraRig
         EndPress(lastAt);
     }
 
+    /// <summary>What is pressed now is no tap later, but may go on turning the view.</summary>
+    public void SpendPress() => isPressSpent = true;
+
     void ForgetPointers() => (first, second, isPressed, isTurning) = (Nobody, Nobody, false, false);
 
     void BeginPress(Vector2 at)

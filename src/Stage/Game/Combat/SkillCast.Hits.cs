@@ -190,8 +190,7 @@ public sealed partial class SkillCast
             {
                 var copy = ZyrActors.BuildShared(ZyrEquipment.PathOf(path)).Owner;
                 copy.Attach(null);
-                model.ShowWeapon(false);
-                weaponHidden = true;
+                PutWeaponAway(model);
                 return copy;
             }
             catch (Exception failure)

@@ -40,10 +40,16 @@ public sealed partial class SkillCast
 
     void HideWeapon()
     {
-        if (Set!.HideWeapon != HidesWeapon || caster?.Model is not { Gone: false } model)
-            return;
+        if (Set!.HideWeapon == HidesWeapon && caster?.Model is { Gone: false } model)
+            PutWeaponAway(model);
+    }
+
+    /// <summary>From now on this cast gives it back, and no earlier one.</summary>
+    void PutWeaponAway(ZyrModel model)
+    {
         model.ShowWeapon(false);
         weaponHidden = true;
+        PendingWeapons.RemoveAll(waiting => waiting.Caster == caster);
     }
 
     void EndEffects()

@@ -97,6 +97,8 @@ public sealed partial class ZyrBuffs : IDisposable
             return;
         var key = token != 0 ? token : nextLocalKey++;
         Remove(key, end: true);
+        if (token == 0 && active.Count >= MaxActive / 2)
+            ForgetMoments();
         if (active.Count >= MaxActive && owner != Me)
             return;
         var runs = replay ? skill.Activity != 0 : token != 0;
@@ -238,6 +240,14 @@ public sealed partial class ZyrBuffs : IDisposable
         if (buff.IsOnBoard)
             Board?.Remove(key);
         RaiseChanged(buff.Owner);
+    }
+
+    /// <summary>The server never ends what only showed that something happened: it goes once nothing of it shows.</summary>
+    void ForgetMoments()
+    {
+        foreach (var buff in active.Values.ToArray())
+            if (buff is { Token: 0, MadeDeco: true, Runs: false, IsOnBoard: false, Looks: null, Mark: null, Deco: null or { InOwnerList: false } })
+                Remove(buff.Key, end: false);
     }
 
     /// <summary>Shows the looks on somebody's new model.</summary>

@@ -8,7 +8,6 @@ namespace ZyrMobile.Stage.Game;
 public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
 {
     SimpleQuestions? mutations;
-    ZyrInviteBox? box;
 
     protected override void Attached()
     {
@@ -19,14 +18,17 @@ public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
 
     protected override void Detached()
     {
-        box?.Dispose();
-        box = null;
         mutations?.Close();
+        World.InviteBox?.Close(ZyrInviteBox.KindResurrection);
     }
 
     void OnQuestion(Packet packet)
     {
-        if (ResurrectProtocol.ReadOffer(packet, out var type, out _))
+        var isOffer = ResurrectProtocol.ReadOffer(packet, out var type, out _);
+        // An answer to these would count for the new question.
+        if (type != ResurrectProtocol.QuestionMutation)
+            mutations!.Close();
+        if (isOffer)
             OnOffer();
         else if (type == ResurrectProtocol.QuestionMutation)
             OnMutation();
@@ -35,10 +37,7 @@ public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
     void OnOffer()
     {
         MakeRoom();
-        if (World.HudRoot == null)
-            return;
-        box ??= new(World.HudRoot, World.Ui, key => World.Text(key, ""), World.HudScale);
-        box.AskResurrection(Answer);
+        World.InviteBox?.AskResurrection(Answer);
     }
 
     void OnMutation()

@@ -119,7 +119,7 @@ public sealed partial class ZyrNpcWindow
     /// <summary>The places that a gate leads to by itself. The server chooses among them.</summary>
     void WriteGate(ref int number, ZyrEntity gate, TalkSelection told)
     {
-        foreach (var line in DimensionGate.DialogLines(gate.Gate, ui.TextLookup))
+        foreach (var line in DimensionGate.DialogLines(gate.Gate?.Invoke(), ui.TextLookup))
             view.Add(line.Text, line.Color, bold: line.Bold);
         foreach (var destination in told.Destinations)
             view.Add(DimensionGate.DestinationText(++number, destination, Name), NpcTalk.OptionColor, () => Enter(gate), isDestination: true);

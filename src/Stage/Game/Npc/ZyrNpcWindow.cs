@@ -184,7 +184,7 @@ public sealed partial class ZyrNpcWindow
     /// <summary>Writes the main page anew.</summary>
     public void RewriteMain()
     {
-        if (TalkShown)
+        if (Npc != null && view.Stands)
             WriteMain();
     }
 

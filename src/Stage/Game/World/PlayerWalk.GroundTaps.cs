@@ -20,6 +20,14 @@ public sealed partial class PlayerWalk
         if (ground is not { } hit)
         {
             CancelAction();
+            // Until he may walk, the click leads nowhere.
+            if (IsOpen)
+            {
+                TakenOver?.Invoke("a tap walks");
+                // He runs on, only another way: a stop would come after it.
+                if (UnlockStick())
+                    KeyWalk.Walk.Reset();
+            }
             KeyWalk.ClickOnNothing(camera.RayAt(screen).Direction);
         }
         else if (IsNearNpc(hit.Point))

@@ -53,9 +53,16 @@ public sealed partial class PlayerWalk
         {
             if (request.Opcode == ActionProtocol.ActionRequest)
                 (visit, isTapOutdated) = (default, true);
-            // Until the server has answered, a run that goes on would call off that he leaves.
+            // Once the server counts, a run that goes on would call off that he leaves, and so would a tap that waits.
             else if (request.Opcode == LogoutProtocol.Request)
+            {
                 hud.Joystick?.Unlock();
+                if (postponedTap is { } point && !isTapOutdated && IsOpen)
+                {
+                    postponedTap = null;
+                    MoveTo(point);
+                }
+            }
         };
     }
 

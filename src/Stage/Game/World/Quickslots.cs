@@ -208,13 +208,15 @@ public sealed partial class Quickslots
             return;
         sets.Select(set);
         Refresh();
-        (equipSet, equipSteps) = (set, 0);
+        if (equipSet != set)
+            (equipSet, equipSteps) = (set, 0);
         StepEquip();
     }
 
     public void MoveAnswered(bool moved)
     {
-        if (!moved)
+        // Before the first step, something else was refused.
+        if (!moved && equipSteps > 0)
             equipSet = NoSet;
         StepEquip();
     }

@@ -22,7 +22,7 @@ public sealed partial class WorldInput
     void OnTapped(Vector2 screen)
     {
         var tapped = EntityAt(screen, out var ground, out var tappedMe);
-        if (tapped is { Kind: SpawnKind.Structure } && !ZyrFortressTargetsFeature.Clickable(tapped.UniqueId))
+        if (LetsThrough(tapped))
             tapped = null;
         if (my.Figure is not { Gone: false } me || services.PlacementTap?.Invoke(ground?.Point) == true || isHeld() || services.StructureTap?.Invoke(camera.RayAt(screen)) == true)
             return;
@@ -103,7 +103,7 @@ public sealed partial class WorldInput
         for (var turn = 0; turn < FingerRays; turn++)
         {
             // The middle one comes first.
-            if (turn == 1 && best != null && ZyrHardwareCursor.On)
+            if (turn == 1 && nearest <= PickReach && ZyrHardwareCursor.On)
                 break;
             var i = (turn + MiddleRay) % FingerRays;
             var ray = camera.RayAt(screen + spread * new Vector2(i % 3 - 1, i / 3 - 1));
@@ -118,8 +118,8 @@ public sealed partial class WorldInput
                 }
                 else if (entity == me)
                     tappedMe |= i == MiddleRay;
-                else if (hit.Distance < nearest && CanBeTapped(entity))
-                    (best, nearest) = (entity, hit.Distance);
+                else if (CanBeTapped(entity) && hit.Distance + (LetsThrough(entity) ? PickReach : 0) is var away && away < nearest)
+                    (best, nearest) = (entity, away);
             }
         }
         Array.Clear(hits);
@@ -131,6 +131,9 @@ public sealed partial class WorldInput
     bool CanBeTapped(ZyrEntity entity) => entity != my.Figure?.RidingOn && entity.Kind != SpawnKind.EventObject
         && ZyrCharacterSightFeature.Shown(entity is { UniqueId: 0, Rider: { } rider } ? rider : entity)
         && (!entity.Dead || entity.Kind > SpawnKind.Structure);
+
+    /// <summary>Ruins and open gates: whoever stands in or behind them is meant.</summary>
+    static bool LetsThrough(ZyrEntity? entity) => entity is { Kind: SpawnKind.Structure } && !ZyrFortressTargetsFeature.Clickable(entity.UniqueId);
 }
 
 public sealed partial class PlayerActions

@@ -24,8 +24,12 @@ public sealed partial class WorldPeople
             Despawn(uid);
         if (record.Kind == SpawnKind.EventObject)
             ZyrNavigation.EventZones.EventObjectSpawned(uid, record.EventZoneId, record.RuntimeState);
+        hiddenGates.Remove(uid);
         if (record.Kind == SpawnKind.Portal && !IsGateForMe(record))
+        {
+            hiddenGates.Add(uid, record);
             return;
+        }
         if (record.Kind == SpawnKind.SkillObject)
         {
             if (skillObjects.Count < MaxSkillObjects || skillObjects.ContainsKey(uid))

@@ -16,6 +16,13 @@ public sealed partial class WorldPeople
         return shown;
     }
 
+    /// <summary>Whoever joins a party sees the gate that it has opened: the server tells of it only once.</summary>
+    void ShowGatesOfParty()
+    {
+        foreach (var gate in hiddenGates.Values.ToArray())
+            SpawnSafely(gate);
+    }
+
     void OnGateState(Packet packet)
     {
         if (!SpawnReader.ReadRuntimeState(packet, out var uid, out var type, out var state) || type != SpawnReader.RuntimeStateEventObject)

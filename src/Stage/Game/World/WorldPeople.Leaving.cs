@@ -9,6 +9,7 @@ public sealed partial class WorldPeople
     {
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Despawn);
         ZyrNavigation.EventZones.EventObjectDespawned(uid);
+        hiddenGates.Remove(uid);
         if (skillObjects.Remove(uid))
             ZyrSkillObjectFeature.Current?.Despawned(uid, atOnce: Clearing);
         if (entities.Remove(uid) is not { } entity)
@@ -40,6 +41,7 @@ public sealed partial class WorldPeople
             DespawnSafely(entities.All[i].UniqueId);
         Clearing = false;
         skillObjects.Clear();
+        hiddenGates.Clear();
     }
 
     /// <summary>Whoever was hidden doesn't fade away before all eyes.</summary>

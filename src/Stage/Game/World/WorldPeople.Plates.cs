@@ -45,7 +45,7 @@ public sealed partial class WorldPeople
         (entity.Rarity, entity.MonsterMark, entity.OwnerJid, entity.SpawnSource) = (record.Rarity, record.MonsterMark, record.OwnerJid, record.Source);
         SetNameExtras(entity, record);
         if (record.Kind == SpawnKind.Portal)
-            entity.Gate = DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, models.Party.Leader?.Name, Text);
+            entity.Gate = () => DimensionGate.Build(record.RuntimeRestricted, record.RuntimeKind, record.RuntimeItemId, data.GetObject(record.RuntimeItemId)?.Item, models.Party.Leader?.Name, Text);
         if (record.Ref is { } row && record.Kind != SpawnKind.Player)
         {
             entity.Level = row.Level;

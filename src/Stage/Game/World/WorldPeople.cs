@@ -14,6 +14,7 @@ public sealed partial class WorldPeople
     readonly WorldModels models;
     readonly EntityTable entities = new();
     readonly Dictionary<uint, (uint SkillId, Position Place)> skillObjects = [];
+    readonly Dictionary<uint, SpawnedObject> hiddenGates = [];
     readonly SpawnGroupCollector group = new();
 
     public WorldPeople(GameData data, WorldServices services, WorldLine line, WorldLand land, Myself my, WorldModels models)
@@ -34,6 +35,7 @@ public sealed partial class WorldPeople
         line.On(InventoryProtocol.EquipAdded, packet => OnEquipChange(InventoryProtocol.ReadEquipChange(packet, true)));
         line.On(InventoryProtocol.EquipRemoved, packet => OnEquipChange(InventoryProtocol.ReadEquipChange(packet, false)));
         line.Observe(BerserkRules.VuveLevelUpdate, OnRageLevel);
+        line.Observe(PartyProtocol.Info, _ => ShowGatesOfParty());
     }
 
     /// <summary>Everybody but me, as it changes.</summary>

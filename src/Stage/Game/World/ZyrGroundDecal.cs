@@ -6,6 +6,7 @@ using ZyrMobile.Stage.World;
 namespace ZyrMobile.Stage.Game;
 
 /// <summary>The ring on the ground where the player tapped, or under whom he selected. It bends with the land.</summary>
+[UpdateOrder(late: FrameOrder.Entities)]
 public sealed partial class ZyrGroundDecal : Component
 {
     /// <summary>Cells of ground on each side of the one in its middle.</summary>
@@ -60,9 +61,15 @@ public sealed partial class ZyrGroundDecal : Component
             return;
         if (followed != null)
         {
-            if (followed.Gone || !ZyrCharacterSightFeature.Shown(followed))
+            if (followed.Gone)
             {
                 Hide();
+                return;
+            }
+            // Whoever is hidden for a while may still be the target.
+            if (!ZyrCharacterSightFeature.Shown(followed))
+            {
+                ring.IsEnabled = false;
                 return;
             }
             Point = followed.Feet.Transform.Position;

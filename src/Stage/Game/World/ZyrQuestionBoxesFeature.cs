@@ -35,7 +35,11 @@ public sealed class ZyrQuestionBoxesFeature : WorldFeature
     {
         foreach (var box in invitations)
             World.MessageBox?.CloseNumbered(box);
-        if (World.InviteBox is { } offers && offers.Kind != asked)
-            offers.Close(offers.Kind);
+        if (World.InviteBox is not { } offers || offers.Kind == asked)
+            return;
+        // Who loses the offer of a new life is soon asked again how he wants to come back.
+        if (offers.Kind == ZyrInviteBox.KindResurrection)
+            ZyrCombatFeature.CloseRebirthBox();
+        offers.Close(offers.Kind);
     }
 }

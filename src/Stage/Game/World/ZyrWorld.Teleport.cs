@@ -55,6 +55,7 @@ public sealed partial class ZyrWorld
         ZyrCrashReports.SetPhase("teleport");
         land.ReadAhead(new(region, 0, 0, 0));
         walk.TeleportBegins();
+        rig?.SpendPress();
         targeting.SetTarget(null);
         autoPath.TeleportBegins();
         services.TeleportRegion = region;

@@ -150,9 +150,9 @@ public sealed partial class ZyrEntity
         }
 
         var (kind, type, clip, blendIn) = ChooseBase();
-        if (kind != baseKind && BaseKind.Stall == kind)
+        if (kind == BaseKind.Stall)
             Model!.ShowWeapon(false);
-        else if (kind != baseKind && baseKind == BaseKind.Stall && !DevilForm)
+        else if (baseKind == BaseKind.Stall && !DevilForm)
             Model!.ShowWeapon(true);
         (baseKind, baseType, picksIdleAnew, heldIdle) = (kind, type, false, NoIdle);
         ZyrSkillLooks.Moving(this, kind == BaseKind.Walk, type == ZyrAnimationType.Run);

@@ -152,7 +152,8 @@ public sealed partial class ZyrEntity
         LeaveIdleAction(interrupted: false);
         if (clip == PickClip)
             LeavePick(stop: true);
-        if (emotion != null)
+        // While he stands, others may run out under it: those of his last fight, or of getting up.
+        if (emotion != null && (clip == emotionClip || baseKind != BaseKind.Idle))
             EndEmotion();
     }
 

@@ -64,8 +64,8 @@ public sealed partial class ZyrEntity : Component, IKeyWalkMover, IWalkBody, IKn
     /// <summary>How skills and cloth treat such a body.</summary>
     public CharacterEffectInfo? EffectInfo { get; set; }
 
-    /// <summary>What a dimension gate tells; null for anything else.</summary>
-    public DimensionGate.Texts? Gate { get; set; }
+    /// <summary>Gives what a dimension gate tells now; null for anything else.</summary>
+    public Func<DimensionGate.Texts>? Gate { get; set; }
     /// <summary>The event wall's zone, object row, and whether it is open.</summary>
     public uint EventZoneId { get; set; }
     public uint WallRefObjId { get; set; }
