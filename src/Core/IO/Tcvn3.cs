@@ -101,7 +101,7 @@ public static class Tcvn3
             return c;
         if (CodeOfLetter.TryGetValue(c, out var code))
             return code;
-        var hasSmallForm = c < '\u00DE' ? Western.Contains(c) && !FontKeeps.Contains(c) : singleBytes && c is >= '\u1EA0' and <= '\u1EF9';
+        var hasSmallForm = c < '\u00DE' ? Western.Contains(c) && !FontKeeps.Contains(c) : singleBytes && c is 'Ĩ' or 'Ũ' or >= '\u1EA0' and <= '\u1EF9';
         return hasSmallForm && CodeOfLetter.TryGetValue(char.ToLowerInvariant(c), out code) ? code : c;
     }
 

@@ -86,7 +86,8 @@ static unsafe class SoundDevice
     /// <summary>Linux' sound server may have ended with it. Elsewhere SDL finds the next device by itself, however late that comes.</summary>
     public static void Removed(SDL_AudioDeviceID device)
     {
-        if (stream != null && OperatingSystem.IsLinux())
+        // One on which nothing played is forgotten already, and mustn't take the place of ours.
+        if (stream != null && OperatingSystem.IsLinux() && SDL_GetAudioDeviceName(device) != null)
             (removed, checkAt) = (device, Clock.Real + MoveSeconds);
     }
 

@@ -10,7 +10,10 @@ public sealed class ClickGuard : Component, IPointerDown
     /// <summary>Where frames take long, clicks of the last one still come after the next.</summary>
     const int LeastFrames = 2;
 
-    /// <summary>Whoever clicks on in the world hasn't looked up yet: it holds clicks back until he pauses, or has clicked on here for a second.</summary>
+    /// <summary>Seconds of clicks on it, after which it gives way: by then he has seen that nothing else happens.</summary>
+    const double LongestHold = 3;
+
+    /// <summary>Whoever clicks on in the world hasn't looked up yet: it holds clicks back until he pauses, or for <see cref="LongestHold"/>.</summary>
     public bool WaitsForPause { get; set; }
 
     /// <summary>Keys are held back, too.</summary>
@@ -36,7 +39,7 @@ public sealed class ClickGuard : Component, IPointerDown
         else if (++frames >= LeastFrames && Clock.UnscaledTime >= began + Seconds)
         {
             HoldsKeys = false;
-            if (!WaitsForPause || !UiInput.IsClickingOn || Clock.UnscaledTime >= pressedAt + OpenWindow.ReadSeconds)
+            if (!WaitsForPause || !UiInput.IsClickingOn || Clock.UnscaledTime >= pressedAt + LongestHold)
                 Owner.Destroy();
         }
     }

@@ -3,7 +3,7 @@ namespace ZyrMobile.Stage.UI;
 /// <summary>Makes a window, box or list known as open while its object is active, and answers Escape and Enter for it.</summary>
 public abstract class OpenWindow : Component, IFieldGroup
 {
-    /// <summary>So long what came by itself must have stood in full view before Enter answers it, or one of many clicks.</summary>
+    /// <summary>So long what came by itself must have stood in full view before Enter answers it.</summary>
     public const double ReadSeconds = 1;
 
     ClickGuard? guard;

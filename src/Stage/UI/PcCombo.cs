@@ -165,12 +165,18 @@ public sealed class PcCombo : Component
         var outside = ZyrUi.Rect(made, "Outside");
         outside.Fill(new(-OutsideReach));
         var clear = outside.Owner.Add<Picture>(static picture => picture.Color = default);
-        outside.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += Close;
+        outside.Owner.Add<Button>(button => (button.Target, button.Transition) = (clear, Transition.None)).Clicked += () =>
+        {
+            Close();
+            UiInput.Uncovered();
+            // The second half of a double click on its own arrow doesn't open it again.
+            UiInput.DropTaps(Owner);
+        };
         var body = ZyrUi.Fill(ZyrUi.Rect(made, "Body"));
         body.Owner.Add<Picture>(static picture => picture.Color = black);
         PcLayoutBuilder.Frame8(body, Frame, scale);
         list = PcLayoutBuilder.AddTextList(made, "List", Inset, Inset, Math.Max(1, Width - 2 * Inset), RowHeight, scale, Alignment.MiddleCenter, RowHeight);
-        (list.MaxLines, list.DefaultColor) = (MaxItems, textColor);
+        (list.MaxLines, list.DefaultColor, list.NoWrap) = (MaxItems, textColor, true);
         list.LineTapped += index =>
         {
             Select(index, notify: true);

@@ -185,9 +185,11 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         {
             view ??= Build();
             shown = request;
+            // The last one may have closed while it was hidden.
+            host!.SeenSince = null;
             view.Show(request);
             // It may have waited behind another one; what only tells something is no question.
-            host!.SeenSince = request is { IsByServer: true, HasOneButton: false } ? Clock.UnscaledTime : null;
+            host.SeenSince = request is { IsByServer: true, HasOneButton: false } ? Clock.UnscaledTime : null;
             // The second click or Enter of quick hands must not answer what came in place of the first question, unread.
             if (request.IsByServer || isAnswering)
                 host.Guard();

@@ -155,6 +155,31 @@ public sealed class MirrorTests
     }
 
     [Fact]
+    public async Task AMirrorThatHelpedOutIsNotTrustedWithTheNextFile()
+    {
+        using var game = new GameFolders();
+        mirrors.Use("https://a.example/");
+        var repairer = new GameRepairer(game.Root, mirrors, new Refusing());
+        Assert.True(await repairer.CheckAsync() && await repairer.RepairAsync(), repairer.Now.Error);
+        Assert.Equal("a", File.ReadAllText(game.Of("Data/own.txt")));
+    }
+
+    // The first mirror refuses the file that all have. The other is as long in each release, but not the same.
+    sealed class Refusing : IRangeDownloader
+    {
+        public Task<string> GetTextAsync(string url, CancellationToken cancel) =>
+            Task.FromResult(new GameManifest { Version = 5, Zips = { new("Data", 1, new('d', 64), 2, 2) }, Files = { Entry(url, "all.txt"), Entry(url, "own.txt") } }.Write());
+
+        public Task DownloadAsync(string url, string file, long expectedSize, Action<long>? received, CancellationToken cancel) =>
+            url == "https://a.example/repair/Data/all.txt" ? throw new IOException("refused") : File.WriteAllBytesAsync(file, Bytes(url, url), cancel);
+
+        static GameManifest.Entry Entry(string url, string path) => new("Data", 1, Convert.ToHexStringLower(SHA256.HashData(Bytes(url, path))), path);
+
+        // A release is told by the first letter of its mirror.
+        static byte[] Bytes(string url, string path) => [path.EndsWith("all.txt") ? (byte)'*' : (byte)url["https://".Length]];
+    }
+
+    [Fact]
     public async Task AMirrorsManifestIsReadOnceUnlessItFailed()
     {
         var reads = 0;

@@ -221,6 +221,12 @@ public sealed class BrenxFeatureTests : IDisposable
         Dispatch(ReEnterProtocol.Opcode, 2, 1);
         Dispatch(ReEnterProtocol.Opcode, 2, 9);
         Assert.Equal(["Capture The Flag Re-Enter", "74DA re-entry answer, flags: 00", "You have been disconnected during battle arena event by the AFK system.", "74DB re-entry answer, arena: 01"], heard);
+
+        // Whoever closes the program has answered nothing.
+        heard.Clear();
+        stage.Host.Quit();
+        Dispatch(ReEnterProtocol.Opcode, 1, 0);
+        Assert.Equal(["Capture The Flag Re-Enter"], heard);
         feature.Detach();
     }
 

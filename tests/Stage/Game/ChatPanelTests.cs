@@ -13,6 +13,7 @@ public sealed class ChatPanelTests
     [InlineData("Tom:|at the |Eve:|[Whisper]|Tom:|bridge|Enter", "$Eve at the bridge")]
     [InlineData("[Whisper]|at the |Eve:|bridge|Enter", "")]
     [InlineData("Tom:|/r at the |Eve:|bridge|Enter", "$Tom at the bridge")]
+    [InlineData("Tom:|/|Eve:|r at the bridge|Enter", "$Eve at the bridge")]
     // A refused line is written over: for the same one, unless somebody has whispered since it came back.
     [InlineData("Tom:|[Whisper]|hello|Eve:|Enter|refused|hi|Enter", "$Tom hello, $Tom hi")]
     [InlineData("Tom:|[Whisper]|hello|Enter|refused|Eve:|hi|Enter", "$Tom hello, $Eve hi")]

@@ -486,6 +486,24 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void ABowThatIsHeldForABuffNeedsNoArrows()
+    {
+        Appear(Wolf, SpawnKind.Monster, 50);
+        Carry(20, bow);
+        skills.Buff.AddToFirstFree(shot.Id, out _);
+        SetUp(slash);
+        bot.ToggleBot();
+        Live(0.5f);
+        Assert.Equal(["puts 20 into 6"], done);
+        Carry(WeaponSetRules.WeaponSlot, bow);
+        Carry(20, sword);
+        Live(3);
+        Assert.Contains("SHOT", done);
+        Assert.True(bot.BotRunning);
+        Assert.DoesNotContain("[Macro Bot] No arrows left", lines);
+    }
+
+    [Fact]
     public void WhereABagIsTooFullToChangeWeaponsItFightsOn()
     {
         Appear(Wolf, SpawnKind.Monster, 50);

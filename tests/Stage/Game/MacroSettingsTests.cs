@@ -101,6 +101,32 @@ public sealed class MacroSettingsTests : IDisposable
     }
 
     [Fact]
+    public void ADoubleClickListsOrRemovesOnePlayer()
+    {
+        List<ZyrEntity> near = [];
+        foreach (var name in new[] { "Ann", "Ben", "Cid" })
+        {
+            near.Add(new SceneObject(name).Add<ZyrEntity>());
+            near[^1].Init(1, SpawnKind.Player, name, null, null);
+        }
+        world.EntitiesSource = () => near;
+        Tap("Tab Auto-Skills");
+        Tap("Sub 2");
+        Tap("Add");
+        Tap("Add");
+        Assert.Equal(["Ann", ""], Listed());
+        stage.Wait(1);
+        Tap("Add");
+        Assert.Equal(["Ann", "Ben"], Listed());
+        stage.Wait(1);
+        Tap("Remove");
+        Tap("Remove");
+        Assert.Equal(["Ben", ""], Listed());
+
+        static IEnumerable<string> Listed() => Enumerable.Range(0, 2).Select(static i => Scene.Current.Find($"Name {i}")!.GetBelow<PcText>()!.Text);
+    }
+
+    [Fact]
     public void ThePartysTitleAndLevelsFollowTheRules()
     {
         Tap("Tab Auto-Party");

@@ -59,6 +59,21 @@ public sealed class UniqueFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhileTheInterfaceIsHiddenTheBoardIsToo()
+    {
+        var (feature, f12) = (new ZyrDamageCounterFeature(), new HiddenInterface(world, stage.Hud));
+        feature.Attach(world, router);
+        f12.Toggle();
+        Hurt(King, 9);
+        Hurt(King, 11, dead: true);
+        Assert.False(Shows("Damage counter"));
+        Assert.False(ZyrCameraRig.TapTaken!());
+        f12.Toggle();
+        Assert.True(Shows("Damage counter"));
+        feature.Detach();
+    }
+
+    [Fact]
     public void TheButtonFoldsTheBoardOfTheTarget()
     {
         var feature = new ZyrDamageCounterFeature();

@@ -52,6 +52,29 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void TheFirstClickBesideAListClosesItAndTheNextOnesCount()
+    {
+        using var stage = new KitStage();
+        var combo = PcCombo.Create(stage.Place("combo", 100, 100, 120, 20), Vector4.One, 1)!;
+        combo.SetItems(["all"]);
+        var (search, searched) = (stage.Place("Search", 300, 100, 60, 20), 0);
+        search.Owner.Add<Picture>();
+        search.Owner.Add<Button>().Clicked += () => searched++;
+        stage.Tap(210, 110);
+        for (var i = 0; i < 3; i++)
+            stage.Tap(330, 110);
+        Assert.Equal((false, 2), (combo.IsOpen, searched));
+
+        // A double click on its own arrow closes it, too.
+        stage.Tap(210, 110);
+        Assert.True(combo.IsOpen);
+        stage.Wait(1);
+        stage.Tap(210, 110);
+        stage.Tap(210, 110);
+        Assert.False(combo.IsOpen);
+    }
+
+    [Fact]
     public void SpinBoxesAndSlidersKeepTheirRange()
     {
         using var stage = new KitStage();

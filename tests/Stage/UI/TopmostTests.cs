@@ -116,8 +116,8 @@ public sealed class TopmostTests
         Click();
         Click();
         router.Dispatch(packet);
-        Click();
-        Click();
+        for (var i = 0; i < 6; i++)
+            Click();
         Assert.Empty(heard);
         // He has seen it.
         stage.Wait(pace);

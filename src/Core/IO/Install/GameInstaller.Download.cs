@@ -66,6 +66,9 @@ public sealed partial class GameInstaller
         Now.SetDone(before, have);
         Now.Stage = Stage.Downloading;
         log($"zip {zip.ZipName}: downloading {zip.Size - have} of {zip.Size} bytes{(have > 0 ? $" (resumed at {have})" : "")}");
+        // Whoever helped out with another zip may have this one in another release.
+        if (plan.Mirror != plan.Source && !await others.SameZip(plan.Mirror, zip))
+            plan.Mirror = plan.Source;
         if (have < zip.Size)
             plan.Mirror = await mirrors.RunPinned(zip.ZipName, plan.Mirror,
                 link => downloader.DownloadAsync($"{link}{ServerFolder}{Uri.EscapeDataString(zip.ZipName)}", part, zip.Size,

@@ -23,7 +23,9 @@ public sealed class GameRepairer
     LooseFiles files;
     GameManifest manifest = new();
     MirrorManifests? others;
-    string mirror;
+
+    /// <summary>The mirror whose release it is, and the one that served last: the next file starts there.</summary>
+    string source, mirror;
 
     /// <summary>Of the files, when they were last compared or replaced here; null until a comparison has come to its end.</summary>
     uint? version;
@@ -36,7 +38,7 @@ public sealed class GameRepairer
         this.log = log ?? (static _ => { });
         marks = new(root, this.log);
         files = new(root);
-        mirror = mirrors.Current;
+        source = mirror = mirrors.Current;
     }
 
     public GameRepairer(string root, string baseUrl, IRangeDownloader downloader, Action<string>? log = null)
@@ -151,7 +153,7 @@ public sealed class GameRepairer
         files = new(root);
         Now.Bad = 0;
         manifest = await mirrors.Run("manifest", link => ReadManifest(link, cancel), cancel, log);
-        mirror = mirrors.Current;
+        source = mirror = mirrors.Current;
         others = new(link => ReadManifest(link, default));
         others.Put(mirror, manifest);
 
@@ -233,6 +235,9 @@ public sealed class GameRepairer
 
         async Task<string> Download()
         {
+            // Whoever helped out with another file may have this one in another release.
+            if (mirror != source && !await others!.SameFile(mirror, file))
+                mirror = source;
             for (var wait = 1; ; wait++)
                 try
                 {

@@ -20,6 +20,11 @@ public sealed class ZyrReEnterFeature : WorldFeature
         else if (!World.NoteBox(title, text, () => Answer(true)))
             World.Notice(text);
 
-        void Answer(bool yes) => World.Send(ReEnterProtocol.Answer(eventId, yes));
+        void Answer(bool yes)
+        {
+            // Whoever closes the program has answered nothing.
+            if (!EngineHost.Current.IsQuitting)
+                World.Send(ReEnterProtocol.Answer(eventId, yes));
+        }
     }
 }

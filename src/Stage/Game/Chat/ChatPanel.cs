@@ -121,8 +121,10 @@ public sealed partial class ChatPanel
     {
         tabs.Select(tab);
         list.Hide();
-        if (IsOpen)
-            Refill();
+        if (!IsOpen)
+            return;
+        Refill();
+        DrawTarget();
     }
 
     /// <summary>Counts <see cref="GlobalTurns"/> anew.</summary>
@@ -191,7 +193,8 @@ public sealed partial class ChatPanel
             answered = null;
         if (CurrentTab == Tab.Whisper)
             answered ??= chat.NextWhisper ?? "";
-        if (edit.Text is not [ChatPrefix.Command, ..])
+        // Another command is begun for nobody.
+        if (repliedTo == null || ChatCommands.Parse(edit.Text, kit.Resolve, out _, out _) != ChatCommand.Reply)
             repliedTo = chat.LastWhisper;
         var now = (CurrentTab, CurrentTab == Tab.Whisper ? WhisperTarget : null, CurrentTab == Tab.Global ? GlobalTurns?.Invoke() ?? 0 : 0);
         if (now == targetSeen)

@@ -94,6 +94,8 @@ public sealed partial class TitleScreen
         (run, cooldown) = (LoginRun.Running, ConnectCooldown);
         ShowBusy();
         log.Add(context.Text("UIO_MSG_ERROR_CITATION", "Requesting user confirmation…"));
+        // It has taken the place of what was said of the gateway.
+        gatewayError = null;
         try
         {
             await LogInSteps(name, code, chosen, checkServer);

@@ -14,13 +14,14 @@ sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPa
     /// <summary>Wherever he arrives now, the scroll has taken him there.</summary>
     public bool IsGoingHome => Now - scrollAt < MacroHunt.ScrollAgain;
 
+    /// <param name="holdsOther">For a buff he holds something else than for the fight: a bow then needs no arrows.</param>
     /// <returns>True when the hunt is over.</returns>
-    public bool Tick()
+    public bool Tick(bool holdsOther)
     {
         if (Now - checkedAt < MacroHunt.ActionsEvery)
             return false;
         checkedAt = Now;
-        if (IsOutOfAmmo())
+        if (!holdsOther && IsOutOfAmmo())
             return true;
         var items = bag.Look();
         var energy = MacroPotionChecks.FirstSlotOf(items, MacroHunt.EnergyOfLife) is >= 0 and var at ? items[at] : default;

@@ -256,7 +256,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
             StopBot();
         if (!weapons.HoldsOther)
             petLoad.Tick();
-        if (HuntOn && bot.Alive && !IsAway && returnToTown.Tick())
+        if (HuntOn && bot.Alive && !IsAway && returnToTown.Tick(weapons.HoldsOther))
             StopBot();
     }
 

@@ -169,6 +169,8 @@ public sealed class OptionWindow(WindowContext context, ZyrOptionFeature feature
         page.Copy(Edited, next);
         Commit(next, beginner: tab == Tab.Game);
         page.Copy(ZyrOptions.Current, Edited);
+        // What he tries on the sound page is still heard.
+        ZyrOptions.ApplyVolumes(Edited);
         page.Fill();
     }
 

@@ -23,7 +23,9 @@ public sealed partial class SkillPage
             // The popup was closed over the page: what belongs to it goes, too.
             if (selected != null)
                 Select(null);
-            box?.Close();
+            // F12 brings back both.
+            if (context.World is not { InterfaceHidden: true })
+                box?.Close();
             return;
         }
         if (context.World is not { } world)

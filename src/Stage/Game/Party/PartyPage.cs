@@ -31,7 +31,9 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
     public char PageId => MainPopupPages.Party;
     public string TitleKey => "UIIT_STT_PARTY";
     public string TitleFallback => "Party";
-    public bool IsShown => window is { Root.Owner: { Gone: false, IsActive: true } };
+
+    /// <summary>Also while the whole interface is hidden.</summary>
+    public bool IsShown => window is { Root.Owner: { Gone: false, ActiveSelf: true, Parent.ActiveSelf: true } };
 
     public void Build(UiRect frame, float scale)
     {

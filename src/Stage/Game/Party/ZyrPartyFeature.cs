@@ -171,7 +171,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
         var made = new PartyPage(context)
         {
             InviteTarget = InviteTarget, OpenMatching = OpenMatching, MyHp = () => MyBar(hp: true), MyMp = () => MyBar(hp: false),
-            HasMatchEntry = () => match.Mine != null || matching is { IsOpen: true },
+            HasMatchEntry = () => match.Mine != null || matching is { Stands: true },
             OpenSetMode = () =>
             {
                 if (matching is not { IsOpen: true })
@@ -204,8 +204,7 @@ public sealed partial class ZyrPartyFeature : WorldFeature, IMacroPartyLink
 
     void OnTeleported()
     {
-        if (Party.Exists)
-            stale = Stale.Everything;
+        stale = Stale.Everything;
         // The server lists the members anew.
         Party.Members.Clear();
         Party.Settings = context.DefaultSettings;

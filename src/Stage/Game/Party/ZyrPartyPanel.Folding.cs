@@ -162,7 +162,7 @@ public sealed partial class ZyrPartyPanel
     /// <summary>What stands above the board comes and goes by itself.</summary>
     void FollowNeighbours(double now)
     {
-        if (now < lookAgainAt)
+        if (now < lookAgainAt || !board.Root.Owner.IsActive)
             return;
         lookAgainAt = now + LookSeconds;
         if (!Space.Near(Above(), above))

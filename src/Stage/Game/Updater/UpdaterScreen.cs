@@ -19,6 +19,7 @@ public abstract partial class UpdaterScreen : Component
     readonly CancellationTokenSource cancel = new();
     double shownAt;
     bool busy;
+    Line[] told = [];
 
     protected ZyrUpdaterView View { get; private set; } = null!;
     protected ZyrUpdateLog? UpdateLog { get; private set; }
@@ -64,7 +65,9 @@ public abstract partial class UpdaterScreen : Component
         (retry, waitsForNetwork, failedAt) = (again, offline, Clock.Real);
         UpdateLog?.Flush();
         View.ResetSpeed();
-        View.ShowDialog(width, lines.ToArray(), ("Try again", TryAgain));
+        // A new try by itself that ended as the last one has nothing new to say.
+        if (!View.DialogOpen || !lines.SequenceEqual(told))
+            View.ShowDialog(width, told = lines.ToArray(), ("Try again", TryAgain));
 
         void TryAgain()
         {

@@ -66,6 +66,9 @@ public sealed class ZyrDamageCounterFeature : WorldFeature
         if (DamageCounterProtocol.Restarts(update))
             board.End();
         board.Open(DamageCounterProtocol.HideAfterMs(update), Clock.Real);
+        // F12 brings it back with the rest.
+        if (World.InterfaceHidden && board.Root is { Owner.ActiveSelf: true } root)
+            root.Owner.Veiled = true;
     }
 
     void OnTargetChanged(ZyrEntity? entity)

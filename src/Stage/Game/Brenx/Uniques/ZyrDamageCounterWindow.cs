@@ -168,7 +168,7 @@ public sealed partial class ZyrDamageCounterWindow(WindowContext context, Func<f
 
     bool TakeTap()
     {
-        if (IsLive?.Invoke() == true)
+        if (!IsOpen || IsLive?.Invoke() == true)
             return false;
         End();
         return true;

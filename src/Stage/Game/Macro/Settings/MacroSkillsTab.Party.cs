@@ -45,6 +45,8 @@ sealed partial class MacroSkillsTab
     {
         players.SetItems(source.PlayersInView().Where(name => name.Length > 0 && edited.Party.Find(name) == null).Distinct().Order(StringComparer.Ordinal));
         players.SetSelectedWithoutNotify(0);
+        // "Add" and the crosses mean others now: the second half of a double click doesn't.
+        UiInput.DropTaps(partyPanel.Owner);
     }
 
     void AddMember()
