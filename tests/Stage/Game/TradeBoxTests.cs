@@ -1,4 +1,5 @@
 using System.Text;
+using ZyrMobile.Stage.Game.Market;
 using ZyrMobile.Stage.Game.Trade;
 using ZyrMobile.Tests.Stage.UI;
 
@@ -137,6 +138,39 @@ public sealed class TradeBoxTests
         }
     }
 
+    /// <summary>The box opens with a price of 1, for which Enter would sell.</summary>
+    [Fact]
+    public void TheMarketSellsForThePriceThatWasTyped()
+    {
+        using var stage = new KitStage();
+        var context = Context(stage);
+        using var boxes = new ConsignmentBoxes(context, new(context.Root, context.Data, context.Layouts, context.Text, context.Scale));
+        var sword = new ZyrItem { RefItemId = Names.Objects.Sword, Ref = context.Data!.GetObject(Names.Objects.Sword) };
+        Ask();
+        stage.Tap(5, 5);
+        stage.Type("4000");
+        stage.Press(Key.Enter);
+        Assert.Equal(["4000"], heard);
+
+        // The answer to another question took the cursor away.
+        stage.Wait(0.5f);
+        Ask();
+        UiInput.Select(null);
+        stage.Type("50");
+        stage.Press(Key.Enter);
+        Assert.Single(heard);
+        stage.Wait(0.5f);
+        stage.Type("50");
+        stage.Press(Key.Enter);
+        Assert.Equal(["4000", "50"], heard);
+
+        void Ask()
+        {
+            boxes.AskPrice(sword, price => heard.Add($"{price}"));
+            stage.Frames(2);
+        }
+    }
+
     /// <summary>One button confirms and then approves. A partner may have changed his offer in between.</summary>
     [Fact]
     public void ADoubleClickOnConfirmDoesNotApproveTheExchange()
@@ -262,8 +296,15 @@ public sealed class TradeBoxTests
 
     ZyrExchangeWindow Exchange(KitStage stage, ExchangeSide partner)
     {
+        var exchange = new ZyrExchangeWindow(Context(stage), new() { Gold = 500 }, partner, new(new() { InventorySize = 45 }), static _ => { });
+        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
+        return exchange;
+    }
+
+    WindowContext Context(KitStage stage)
+    {
         ClientFiles.Root = PracticeFolder.Original();
-        var context = new WindowContext
+        return new()
         {
             Root = stage.Canvas, Layouts = InterfaceRegistry.Shared(ClientFiles.Files), Scale = 1, Data = GameData.Load(ClientFiles.Files),
             Send = packet =>
@@ -272,9 +313,6 @@ public sealed class TradeBoxTests
                 return true;
             },
         };
-        var exchange = new ZyrExchangeWindow(context, new() { Gold = 500 }, partner, new(new() { InventorySize = 45 }), static _ => { });
-        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
-        return exchange;
     }
 
     static void Click(KitStage stage, string ending) => Below<Button>(stage).Last(button => button.Owner.Name.EndsWith(ending, StringComparison.Ordinal)).Click();

@@ -77,7 +77,7 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
         const float BesideReach = 20000;
 
         Action<PcWindow>? confirmed;
-        bool takesPrice;
+        PcEdit? price;
 
         protected override bool Asks => true;
 
@@ -94,9 +94,10 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
         /// <summary>Makes a field take prices.</summary>
         public void TakePrice(PcEdit field)
         {
-            if (takesPrice)
+            if (price != null)
                 return;
-            takesPrice = field.Numeric = true;
+            price = field;
+            field.Numeric = true;
             // A click beside the box does nothing. It would take the typing away, and Enter would sell for the price that stands there.
             var beside = ZyrUi.Rect(Window!.Root, "Beside");
             beside.Fill(new(-BesideReach));
@@ -134,7 +135,11 @@ sealed class ConsignmentBoxes(WindowContext context, TradeUi ui) : IDisposable
 
         protected override bool TakeEnter()
         {
-            Confirm();
+            // The answer to another question took the cursor away: what he has typed since then doesn't stand there.
+            if (price != null)
+                price.Focus();
+            else
+                Confirm();
             return true;
         }
 
