@@ -60,17 +60,23 @@ public sealed class FortressItemTests
             heard.Clear();
             foreach (var used in new[] { 0, 1 })
             {
-                (isDrinking, camp.Stack) = (true, 5);
-                Use();
-                items.StructureTap(At(60));
-                cast!.Value.Done();
+                BuildWhileDrinking();
                 items.Tick(0);
                 Assert.Equal(used, heard.Count);
-                (isDrinking, camp.Stack) = (false, (ushort)(5 - used));
+                if (used > 0)
+                    Hear(InventoryProtocol.UseResponse, 1, Place, 1, 0, 0xEC, 0x41);
+                isDrinking = false;
                 items.Tick(0);
                 items.Tick(0);
                 Assert.Single(heard);
             }
+
+            // Nor does anything leave behind the loading picture.
+            BuildWhileDrinking();
+            isDrinking = false;
+            world.RaiseTeleportStarted();
+            items.Tick(0);
+            Assert.Single(heard);
 
             heard.Clear();
             facts = facts with { WarHere = false };
@@ -85,6 +91,14 @@ public sealed class FortressItemTests
         }
 
         void Use() => items.Open(Place, camp, BagUse.Fortress);
+
+        void BuildWhileDrinking()
+        {
+            isDrinking = true;
+            Use();
+            items.StructureTap(At(60));
+            cast!.Value.Done();
+        }
     }
 
     // From above onto a point of the way ahead.
@@ -95,9 +109,11 @@ public sealed class FortressItemTests
         string.Concat(places.Select(static x => $"1 0 0 0 {BitConverter.SingleToUInt32Bits(x):X8} 0 0 0 \"camp{x}\"\n")),
         ["10\tFORT\t0\t0\t0\tGROUP"], ["GROUP\tREF_SIEGE_FORTRESS\t0\tHILL"], null);
 
-    void Health(byte hp)
+    void Health(byte hp) => Hear(CombatProtocol.Vitals, 7, 0, 0, 0, 1, 0, 1, hp, 0, 0, 0);
+
+    void Hear(ushort opcode, params byte[] body)
     {
-        var packet = new Packet(CombatProtocol.Vitals, false, false, [7, 0, 0, 0, 1, 0, 1, hp, 0, 0, 0]);
+        var packet = new Packet(opcode, false, false, body);
         packet.Lock();
         router.Notify(packet);
     }

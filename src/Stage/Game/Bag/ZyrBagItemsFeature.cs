@@ -16,7 +16,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     ZyrMainPopup? popup;
 
     /// <summary>What the player has decided to use while the server owes him the answer to another item.</summary>
-    (Packet Use, byte Slot, ZyrItem? Item, int Stack, double Until) waiting;
+    (Packet Use, byte Slot, ZyrItem? Item, double Until) waiting;
 
     /// <param name="fortress">What the war for the fortress here is like.</param>
     /// <param name="rides">Whether the player rides.</param>
@@ -121,6 +121,12 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
         Listen(() => World.StructureTap = ray => StructureTap(ray), () => World.StructureTap = null);
         On(SkinChange.Changed, OnBodyChanged);
         Observe(InventoryProtocol.UseResponse, OnUsed);
+        Observe(InventoryProtocol.UseResponse, packet =>
+        {
+            // He has said "Yes" to it twice. A scroll lies there as before until it has been read.
+            if (InventoryProtocol.ReadUse(packet) is { Success: true } use && use.Slot == waiting.Slot)
+                waiting = default;
+        });
         AttachFortress();
         AttachSkillEdit();
         Observe(CombatProtocol.Stats, packet => SetStats(CombatProtocol.ReadStats(packet)));
@@ -130,8 +136,8 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
-        // What was moved, used or brought anew by a teleport meanwhile isn't what he meant.
-        if (Clock.Real < waiting.Until && World.Inventory?.Get(waiting.Slot) is { } item && item == waiting.Item && item.Stack == waiting.Stack && World.TrySend(waiting.Use))
+        // What was moved or brought anew by a teleport meanwhile isn't what he meant.
+        if (Clock.Real < waiting.Until && !World.IsTeleporting && World.Inventory?.Get(waiting.Slot) is { } item && item == waiting.Item && World.TrySend(waiting.Use))
             waiting = default;
         TickFortress();
         skillEdit?.Tick();
@@ -177,7 +183,7 @@ public sealed partial class ZyrBagItemsFeature : WorldFeature
     void UseSoon(byte slot, Packet use)
     {
         if (!World.TrySend(use) && World.Inventory?.Get(slot) is { } item)
-            waiting = (use, slot, item, item.Stack, Clock.Real + ItemUseRules.AnswerWait);
+            waiting = (use, slot, item, Clock.Real + ItemUseRules.AnswerWait);
     }
 
     /// <summary>The box for a question; null while that is asked already.</summary>
