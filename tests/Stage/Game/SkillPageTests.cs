@@ -72,6 +72,30 @@ public sealed class SkillPageTests : IDisposable
     }
 
     [Fact]
+    public void TheQuestionGoesWithThePopupAndComesBackAfterF12()
+    {
+        Learn(line: 0);
+        Hide(true);
+        Hide(false);
+        Assert.True(Box.IsActive);
+        // What he opens meanwhile shows.
+        Hide(true);
+        world.MainPopup!.OpenPage(MainPopupPages.Skill);
+        Learn(line: 0);
+        world.MainPopup.Close();
+        feature.Tick(0);
+        Assert.False(Box.IsActive);
+
+        void Hide(bool on)
+        {
+            world.InterfaceHidden = on;
+            foreach (var panel in stage.Canvas.Owner.Children)
+                panel.Veiled = on && panel.ActiveSelf;
+            feature.Tick(0);
+        }
+    }
+
+    [Fact]
     public void TheWheelLeadsToLaterLines()
     {
         var board = (UiRect)stage.Canvas.Owner.Find("Line 1")!.Transform;

@@ -23,8 +23,8 @@ public sealed partial class SkillPage
             // The popup was closed over the page: what belongs to it goes, too.
             if (selected != null)
                 Select(null);
-            // F12 brings back both.
-            if (context.World is not { InterfaceHidden: true })
+            // What F12 only hides comes back with its question.
+            if (page is not { Root.Owner.Parent.ActiveSelf: true })
                 box?.Close();
             return;
         }
