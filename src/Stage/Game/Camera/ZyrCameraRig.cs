@@ -125,6 +125,7 @@ public sealed partial class ZyrCameraRig : Component
         Place();
     }
 
+    // What was pressed before a scene is no tap after it.
     protected override void Disabled() => ForgetPointers();
 
     protected override void Destroyed() => ShowFollowed();

@@ -5,7 +5,7 @@ namespace ZyrMobile.Stage.Game;
 // Coming into sight. How somebody fades in stands in ZyrAppear.
 public sealed partial class WorldPeople
 {
-    const int MaxSkillObjects = 4096;
+    const int MaxSkillObjects = 4096, MaxHiddenGates = 1024;
     const byte DeadState = 2;
 
     /// <summary>The event's own look of the NPC who is coming into sight.</summary>
@@ -27,7 +27,8 @@ public sealed partial class WorldPeople
         hiddenGates.Remove(uid);
         if (record.Kind == SpawnKind.Portal && !IsGateForMe(record))
         {
-            hiddenGates.Add(uid, record);
+            if (hiddenGates.Count < MaxHiddenGates)
+                hiddenGates.Add(uid, record);
             return;
         }
         if (record.Kind == SpawnKind.SkillObject)
