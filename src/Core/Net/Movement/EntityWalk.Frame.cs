@@ -16,6 +16,7 @@ partial class EntityWalk
     // The ground for which his height was taken; null to take it anew.
     int? grounded;
 
+    // What rounding has kept from both walks: too little to be seen, so it may stay when he is put elsewhere.
     Vector3 syncLost, shownLost;
 
     float ShownSpeed => !body.IsKnockedDown ? Speed : body.IsRiding ? 0 : KnockdownRules.SlideSpeed;
@@ -137,7 +138,8 @@ partial class EntityWalk
         if (to.X == state.X && to.Z == state.Z)
             to.Y = state.Y;
         var result = StepOnMesh(ref state, to);
-        // Whoever gets onto or off something is put a little behind its edge. Where that lies between both places, it is farther than a short step.
+        // Whoever gets onto or off something is put a little behind its edge. Where that lies between both places, he would be put back there
+        // in each frame: he goes on from where he is drawn.
         if ((result & (NavStep.Entered | NavStep.Exited)) != 0 && (result & (NavStep.Failed | NavStep.Blocked)) == 0
             && Way.FlatDistance(NavPlace.PlaceOf(state), to) > step)
         {
