@@ -115,7 +115,8 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
         }
         offers.Ask(client, other, Question, yes =>
         {
-            if (!yes || village.ClientOf(who) != client || Holds(who) || Holds(other))
+            // Either may have been taken elsewhere meanwhile.
+            if (!yes || village.ClientOf(who) != client || !client.Sees!.Contains(other.Id) || Holds(who) || Holds(other))
             {
                 Refuse(client, ExchangeProtocol.RequestResponse, Declined);
                 return;

@@ -183,6 +183,7 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
     {
         stalls.Remove(stall);
         stall.Selling = false; // somebody may still be on his way to it
+        stall.Visitors.Clear();
         (stall.Owner.StallTitle, stall.Owner.StallLook) = (null, 0);
         village.Tell(stall.Owner, Notices.Of(StallProtocol.Closed, stall.Owner), himself: false);
     }

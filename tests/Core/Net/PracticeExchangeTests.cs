@@ -52,6 +52,39 @@ public sealed class PracticeExchangeTests(PracticeFiles practice) : IClassFixtur
         other.Player.Dispose();
     }
 
+    [Fact]
+    public async Task NobodyExchangesWithWhoeverIsTakenAway()
+    {
+        using var servers = new PracticeServers();
+        using var ada = await Visitor.Enter(servers, practice, "a");
+        using var bo = await Visitor.Enter(servers, practice, "b");
+        await Ask();
+        servers.Summon(ada.Me.Name!, Practice.Names.Gates.FarHill);
+        await ada.Arrives();
+        await ada.Meet(static one => one.RefObjId == Practice.Names.Objects.Wolf);
+        Assert.False(await Agree());
+
+        servers.Summon(ada.Me.Name!, Practice.Names.Gates.Village);
+        await ada.Arrives();
+        await Ask();
+        Assert.True(await Agree());
+        servers.Summon(ada.Me.Name!, Practice.Names.Gates.FarHill);
+        await bo.Receive(ExchangeProtocol.Cancelled);
+
+        async Task Ask()
+        {
+            await ada.Meet(one => one.UniqueId == bo.Uid);
+            ada.Send(ExchangeProtocol.Ask(bo.Uid));
+            await bo.Receive(SimpleQuestionProtocol.Opcode);
+        }
+
+        async Task<bool> Agree()
+        {
+            bo.Send(SimpleQuestionProtocol.Answer(true));
+            return ExchangeProtocol.ReadAnswer(await ada.Receive(ExchangeProtocol.RequestResponse), out _) == ExchangeProtocol.Done;
+        }
+    }
+
     async Task Split(Trader who)
     {
         if (who.Find(static item => item.Stack > 2) is not { } from || who.Bag.FirstFreeBagSlot is not { } free)
