@@ -42,6 +42,28 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void FarFromTheOriginNothingShowsThroughAndClicksHit()
+    {
+        const float far = 167_040, apart = 0.01f;
+        var camera = picture.Camera;
+        (camera.Size, camera.Near, camera.Far, camera.Target) = (0, 1, 3000, new("far", 32, 32));
+        // As skin under clothes: their corners lie elsewhere, and would be rounded differently.
+        Show(Square(40), Plain(Red)).Transform.LocalPosition = new(far, 0, 20);
+        Show(Square(7), Plain(Green)).Transform.LocalPosition = new(far, 0, 20 + apart);
+        for (var turn = 0; turn < 10; turn++)
+        {
+            camera.Transform.SetLocal(new(far, 3, 0), Space.Turn(5, turn * 3, 0), Vector3.One);
+            picture.Frame();
+            Assert.DoesNotContain(camera.Target!.Read().Chunk(4), static pixel => pixel[1] > 0);
+
+            var point = new Vector3(far + 8, 1, 20);
+            var seen = camera.ToScreen(point);
+            var ray = camera.RayAt(new(seen.X, seen.Y));
+            Assert.True(Vector3.Distance(point, ray.At(Vector3.Distance(point, ray.Origin))) < 0.05f);
+        }
+    }
+
+    [Fact]
     public void AMirroredViewShowsTheRightFaces()
     {
         Show(Red);
