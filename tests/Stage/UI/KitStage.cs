@@ -12,6 +12,8 @@ sealed class KitStage : IDisposable
         Host = new(new("kit", 1280 * size, 720 * size, Headless: true, Phone: phone, DataFolder: data));
         ZyrUiTextures.ReadFrom(path => pictures?.GetValueOrDefault(path));
         ZyrNumPad.ResetKeys();
+        // A war that another test's server told of would go on here.
+        WorldModels.ForgetServer();
         Canvas = (UiRect)ZyrUi.CreateCanvas("Canvas").Transform;
         Host.Frame(Step);
     }
