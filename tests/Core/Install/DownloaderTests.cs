@@ -29,4 +29,21 @@ public sealed class DownloaderTests
         using var impatient = new CancellationTokenSource(TimeSpan.FromSeconds(1));
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => HttpRangeDownloader.Connect([IPAddress.Loopback], port, impatient.Token));
     }
+
+    [Fact]
+    public async Task ADownloadGoesOnOnceAScannerLetsGoOfWhatCame()
+    {
+        using var game = new GameFolders();
+        var zip = game.Manifest.Zips[0];
+        var file = game.Of("begun");
+        File.WriteAllBytes(file, new byte[10]);
+        Task download;
+        using (new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            download = new HttpRangeDownloader().DownloadAsync($"{game.Mirror.Url}download/{zip.ZipName}", file, zip.Size, null, default);
+            await Task.WhenAny(download, Task.Delay(300));
+        }
+        await download;
+        Assert.Equal(zip.Size, new FileInfo(file).Length);
+    }
 }

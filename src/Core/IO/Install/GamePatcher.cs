@@ -52,7 +52,7 @@ public sealed class GamePatcher
         LooseFiles.TryDeleteFolder(Path.Combine(root, StateDir));
         // While another program holds this one, nothing may change: the next run would pass over these rows.
         if (Path.Combine(root, StateDir, DoneFile) is var done && File.Exists(done))
-            File.Delete(done);
+            LooseFiles.WhenFree(() => File.Delete(done));
     }
 
     /// <summary>Counts the rows that an earlier run put in place, so that the space still needed is known.</summary>
@@ -120,7 +120,6 @@ public sealed class GamePatcher
                 Now.FailedFile = Describe(row.File);
                 await Fetch(link, row, before, cancel);
                 Now.FailedFile = null;
-                File.AppendAllText(StatePath(DoneFile), row.Index.ToString(CultureInfo.InvariantCulture) + "\n");
                 Now.FilesDone++;
                 Now.BytesDone = before + row.File.Size;
             }
@@ -188,7 +187,7 @@ public sealed class GamePatcher
             if (File.Exists(part))
             {
                 log($"row {row.Index}: {new FileInfo(part).Length} bytes of a cut download dropped, from 0 again");
-                File.Delete(part);
+                await Task.Run(() => LooseFiles.WhenFree(() => File.Delete(part)), cancel);
             }
             Now.BytesDone = before;
             Now.Stage = Stage.Downloading;
@@ -200,16 +199,27 @@ public sealed class GamePatcher
             var target = GameFolderGuard.Check(root, files.Of(row.Archive, row.Parts), log);
             GameFolderGuard.Check(root, target + ".part", log);
             var came = new FileInfo(part).Length;
-            var fault = await Task.Run(() => PackedFile.Unpack(part, target), cancel);
-            File.Delete(part);
+            var fault = await Task.Run(() => Place(row, part, target), cancel);
             if (fault != null)
             {
                 reason = $"{fault} ({came} of {row.File.Size} bytes came)";
                 return $"FAIL row {row.Index} id {row.File.Id} {Describe(row.File)}: {reason}";
             }
-            log($"OK row {row.Index} id {row.File.Id} -> {target} ({new FileInfo(target).Length} bytes)");
             return null;
         }
+    }
+
+    /// <returns>Null when the row is in place, and remembered; else what is wrong with what came.</returns>
+    string? Place(PatchRow row, string part, string target)
+    {
+        var fault = PackedFile.Unpack(part, target);
+        LooseFiles.WhenFree(() => File.Delete(part));
+        if (fault != null)
+            return fault;
+        // Fails where the file is gone again: then the row isn't done.
+        log($"OK row {row.Index} id {row.File.Id} -> {target} ({new FileInfo(target).Length} bytes)");
+        LooseFiles.WhenFree(() => File.AppendAllText(StatePath(DoneFile), row.Index.ToString(CultureInfo.InvariantCulture) + "\n"));
+        return null;
     }
 
     bool Fail(int code, Exception failure)

@@ -49,7 +49,8 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         Accept(url, response);
         if (response.StatusCode == HttpStatusCode.PartialContent)
         {
-            await Receive(file, FileMode.Append, start);
+            // Not appended: were the beginning taken away meanwhile, the rest alone would pass for one.
+            await Receive(file, FileMode.Open, start);
             return;
         }
 
@@ -99,7 +100,8 @@ public sealed class HttpRangeDownloader(bool useProxy = true) : IRangeDownloader
         async Task Receive(string path, FileMode mode, long done)
         {
             await using var body = await Online(url, response.Content.ReadAsStreamAsync(stall.Token), cancel);
-            await using var target = new FileStream(path, mode, FileAccess.Write, FileShare.Read, ChunkSize);
+            await using var target = LooseFiles.WhenFree(() => new FileStream(path, mode, FileAccess.Write, FileShare.Read, ChunkSize));
+            target.Position = done;
             var chunk = new byte[ChunkSize];
             while (true)
             {

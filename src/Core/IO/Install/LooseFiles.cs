@@ -49,6 +49,25 @@ public sealed class LooseFiles(string root)
             }
     }
 
+    /// <summary>Changes or deletes what was just written, which virus scanners may still hold. Not for the main thread: it waits.</summary>
+    public static void WhenFree(Action change) => WhenFree(() =>
+    {
+        change();
+        return true;
+    });
+
+    public static T WhenFree<T>(Func<T> open)
+    {
+        for (var end = Environment.TickCount64 + LongestHoldMs; ; Thread.Sleep(LookAgainMs))
+            try
+            {
+                return open();
+            }
+            catch (IOException held) when (IsHeld(held) && Environment.TickCount64 < end)
+            {
+            }
+    }
+
     public static void TryDelete(string path) => Try(() => File.Delete(path));
 
     public static void TryDeleteFolder(string path) => Try(() =>
