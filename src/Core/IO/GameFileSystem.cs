@@ -226,9 +226,9 @@ public sealed class GameFileSystem : IDisposable
         if (Exists(full, wantFolder))
             return full;
 
-        // Another letter case: look each name up in its folder's listing.
+        // Another letter case: look each name up in its folder's listing. The full path has no doubled separators and no ".." left.
         var at = folder;
-        foreach (var part in relative.Split(separator))
+        foreach (var part in full[(folder.Length + 1)..].Split(separator))
             if (Listing(at).TryGetValue(part, out var next))
                 at = next;
             else

@@ -86,8 +86,10 @@ sealed class StructureLooksPlayer : IDisposable
     async Task ShowModel(ZyrEntity structure, string? path)
     {
         // Whoever builds the structure anew finds its damaged model there.
-        var own = world.Data?.GetObject(structure.RefObjId)?.ModelPath?.TrimStart('\\');
-        var form = path?.StartsWith(ModelFolder, StringComparison.OrdinalIgnoreCase) == true ? path[ModelFolder.Length..] : path;
+        var own = world.Data?.GetObject(structure.RefObjId)?.ModelPath is { } model ? ClientFiles.Normalize(model) : null;
+        var form = path == null ? null : ClientFiles.Normalize(path);
+        if (form?.StartsWith(ModelFolder, StringComparison.OrdinalIgnoreCase) == true)
+            form = form[ModelFolder.Length..];
         if (string.Equals(form, own, StringComparison.OrdinalIgnoreCase))
             form = null;
         if (world.Data is not { } data || string.Equals(form, structure.FormModelPath, StringComparison.OrdinalIgnoreCase))
