@@ -39,10 +39,10 @@ public static class GameProgram
         EngineHost.Options = options;
         // It counts from its first reader on.
         _ = Clock.Real;
-        // Without a place to write, every part of the game would fail in its own way.
+        // Without a place to write, every part of the game would fail in its own way. Several windows may start at the same moment.
         try
         {
-            File.Create(Path.Combine(Device.DataFolder, ".writable"), 1, FileOptions.DeleteOnClose).Dispose();
+            File.Create(Path.Combine(Device.DataFolder, $".writable-{Environment.ProcessId}"), 1, FileOptions.DeleteOnClose).Dispose();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

@@ -42,6 +42,21 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((1, 2), (new Preferences(File).Get("a", 0), new Preferences(File).Get("b", 0)));
     }
 
+    [Fact]
+    public void WhatAnotherCopyHasSavedIsInUseThereAloneUntilItIsAskedFor()
+    {
+        var (one, other) = (new Preferences(File), new Preferences(File));
+        one.Set("volume", 1);
+        one.Save();
+        other.Set("volume", 0);
+        other.Save();
+        one.Set("other", 1);
+        one.Save();
+        Assert.Equal(1, one.Get("volume", 2));
+        one.Refresh("volume");
+        Assert.Equal(0, one.Get("volume", 2));
+    }
+
     [Theory]
     [InlineData("{\"a\": 1, \"b")]
     [InlineData("")]

@@ -5,7 +5,7 @@ namespace ZyrMobile.Engine;
 
 /// <summary>
 /// What the program remembers for its player: texts and numbers by key, in one file. <see cref="Save"/> writes it
-/// whole or not at all, and keeps what another running copy of the program has saved meanwhile.
+/// whole or not at all, and keeps what another running copy of the program has saved meanwhile: that is in use there alone.
 /// </summary>
 public sealed class Preferences(string path)
 {
@@ -16,13 +16,16 @@ public sealed class Preferences(string path)
     static Preferences? current;
     static HostOptions? currentOptions;
 
-    readonly Dictionary<string, object> values = [];
+    Dictionary<string, object> values = [];
 
     /// <summary>Set here since the last save; null deletes.</summary>
     readonly Dictionary<string, object?> changes = [];
 
     double dueAt = double.PositiveInfinity;
     bool isRead, isRefused;
+
+    /// <summary>The file could not be read when it was needed: the next save takes it in.</summary>
+    bool isUnread;
 
     /// <summary>The player's own, in the data folder.</summary>
     public static Preferences Current
@@ -50,6 +53,20 @@ public sealed class Preferences(string path)
     public void Set(string key, float value) => Change(key, float.IsFinite(value) ? (double)value : null);
     public void Delete(string key) => Change(key, null);
 
+    /// <summary>Takes in what another copy of the program has saved under a key: for lists to which all of them add.</summary>
+    public void Refresh(string key)
+    {
+        _ = Find(key);
+        try
+        {
+            Apply(values, key, Stored().GetValueOrDefault(key));
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences can't be read: {failure.Message}");
+        }
+    }
+
     /// <returns>False while the file can't be read or written: what was set holds until the program ends. The log tells it once.</returns>
     public bool Save()
     {
@@ -72,12 +89,12 @@ public sealed class Preferences(string path)
     void Write()
     {
         using var turn = WholeFile.Turn(path);
-        Read();
+        var all = Stored();
         var bytes = new ArrayBufferWriter<byte>();
         using (var json = new Utf8JsonWriter(bytes, new() { Indented = true }))
         {
             json.WriteStartObject();
-            foreach (var (key, value) in values.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
+            foreach (var (key, value) in all.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
                 if (value is double number)
                     json.WriteNumber(key, number);
                 else if (value is string text)
@@ -92,6 +109,8 @@ public sealed class Preferences(string path)
 
         WholeFile.WriteInTurn(path, bytes.WrittenSpan, Backup);
         changes.Clear();
+        if (isUnread)
+            (values, isUnread) = (all, false);
     }
 
     /// <summary>Saves about a second after the last call: for what a slider changes at each step.</summary>
@@ -111,7 +130,7 @@ public sealed class Preferences(string path)
         if (Equals(Find(key), value))
             return;
         changes[key] = value;
-        Apply(key, value);
+        Apply(values, key, value);
     }
 
     object? Find(string key)
@@ -119,30 +138,28 @@ public sealed class Preferences(string path)
         if (!isRead)
             try
             {
-                Read();
+                isRead = true;
+                values = Stored();
             }
             catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
             {
                 // Saving tries again before it writes, so that nothing gets lost.
                 Log.Warning($"The preferences can't be read: {failure.Message}");
-                isRead = true;
+                isUnread = true;
             }
         return values.GetValueOrDefault(key);
     }
 
-    /// <summary>Takes in the file, under what was set since the last save.</summary>
-    void Read()
+    /// <summary>What the file has, under what was set since the last save.</summary>
+    Dictionary<string, object> Stored()
     {
         var stored = ReadFile(path) ?? ReadFile(Backup) ?? [];
-        values.Clear();
-        foreach (var (key, value) in stored)
-            values[key] = value;
         foreach (var (key, value) in changes)
-            Apply(key, value);
-        isRead = true;
+            Apply(stored, key, value);
+        return stored;
     }
 
-    void Apply(string key, object? value)
+    static void Apply(Dictionary<string, object> values, string key, object? value)
     {
         if (value == null)
             values.Remove(key);

@@ -36,10 +36,17 @@ public sealed partial class BlockedNames
     public static BlockedNames Read(string? kept)
     {
         var list = new BlockedNames();
+        list.Take(kept);
+        return list;
+    }
+
+    /// <summary>Has the names that are kept now, and no others.</summary>
+    public void Take(string? kept)
+    {
+        names.Clear();
         foreach (var line in (kept ?? "").Split('\n'))
             if (UiText.CleanInput(line.Trim(), CommunityProtocol.BlockNameLimit, numeric: false) is { Length: > 0 } name)
-                list.Add(name);
-        return list;
+                Add(name);
     }
 }
 

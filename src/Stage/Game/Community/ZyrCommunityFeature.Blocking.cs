@@ -10,6 +10,7 @@ public sealed partial class ZyrCommunityFeature
         name = name.Trim();
         if (name.Length == 0)
             return;
+        ReadBlocked();
         if (BlockedChat.Holds(name))
             Tell("UIIT_MSG_COSPETERR_PETNAME_SUMENESS", "Name already exists.");
         else if (!BlockedChat.Add(name))
@@ -26,6 +27,7 @@ public sealed partial class ZyrCommunityFeature
         name = name.Trim();
         if (name.Length == 0)
             return;
+        ReadBlocked();
         BlockedChat.Remove(name);
         SaveBlocked();
         Tell("UIIT_MSG_CHAT_ADMISSION", "Removed message block from [%s].", name);
@@ -38,6 +40,13 @@ public sealed partial class ZyrCommunityFeature
         Community.Apply(result);
         if (result.Text is var (key, fallback))
             Tell(key, fallback, result.Name);
+    }
+
+    /// <summary>Another window of the game may have changed the list since.</summary>
+    void ReadBlocked()
+    {
+        Preferences.Current.Refresh(ChatBlockKey);
+        BlockedChat.Take(Preferences.Current.Get(ChatBlockKey, ""));
     }
 
     void SaveBlocked()

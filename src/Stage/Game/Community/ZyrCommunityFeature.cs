@@ -17,7 +17,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
     public CommunityState Community { get; } = new();
 
     /// <summary>Whose lines this computer hides.</summary>
-    public BlockedNames BlockedChat { get; private set; } = new();
+    public BlockedNames BlockedChat { get; } = new();
 
     internal Guild Guild => World.Models.Guild;
 
@@ -58,7 +58,7 @@ public sealed partial class ZyrCommunityFeature(Func<bool>? wantsNoFriends = nul
         Listen(() => World.IsFriend = IsFriend, () => World.IsFriend = null);
         Listen(() => World.AddFriend = AddFriend, () => World.AddFriend = null);
         Community.SetBlocked(World.Me?.BlockedWhispers ?? []);
-        BlockedChat = BlockedNames.Read(Preferences.Current.Get(ChatBlockKey, ""));
+        ReadBlocked();
         On(CommunityProtocol.BlockResponse, OnBlocked);
         // Who may write to his guild or union changes with them.
         Observe(GuildProtocol.Update, _ => window?.Changed());

@@ -23,8 +23,8 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
 
     static (string Path, UniqueAlertFilter Filter)? kept;
 
-    /// <summary>The file could not be read when it was needed: only a new choice replaces what it has.</summary>
-    static bool isUnread;
+    /// <summary>The great monsters as this window of the game has last read or written them: what differs was changed here.</summary>
+    static uint[] known = [];
 
     readonly List<ClientConfigProtocol.Row> rows = new(64), otherRows = [];
     GameSettingsWindow? window;
@@ -50,7 +50,10 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
         get
         {
             if (kept?.Path != FilterPath)
+            {
                 kept = (FilterPath, LoadFilter());
+                known = [.. kept.Value.Filter.Filter];
+            }
             return kept.Value.Filter;
         }
     }
@@ -226,21 +229,28 @@ public sealed class ZyrGameSettingsFeature(Func<ZyrUniqueHistoryFeature?> histor
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[ZyrMobile] {UniqueAlertFilter.FileName} could not be read: {failure.Message}");
-            isUnread = true;
         }
         return filter;
     }
 
+    /// <summary>Another window of the game may have saved since: only what the player has changed in this one replaces what the file has.</summary>
     static void SaveFilter()
     {
-        if (UniqueFilter.Filter.Count == 0 && isUnread)
+        var mine = UniqueFilter;
+        var changed = known.Union(mine.Filter).Where(id => mine.In(id) != known.Contains(id)).ToList();
+        if (changed.Count == 0)
             return;
         try
         {
-            var bytes = UniqueFilter.Save();
+            var all = new UniqueAlertFilter();
+            if (mine.Filter.Count > 0 && File.Exists(FilterPath))
+                all.Load(File.ReadAllBytes(FilterPath));
+            foreach (var id in changed)
+                all.Set(id, mine.In(id));
             Directory.CreateDirectory(Path.GetDirectoryName(FilterPath)!);
-            WholeFile.Write(FilterPath, bytes);
-            isUnread = false;
+            // An empty file would mean all of them, which nobody chose.
+            WholeFile.Write(FilterPath, (all.Filter.Count > 0 ? all : mine).Save());
+            known = [.. mine.Filter];
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
