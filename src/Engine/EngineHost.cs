@@ -169,7 +169,8 @@ public sealed class EngineHost : IDisposable
         Scene.Current.Update();
         Scene.Current.LateUpdate();
 
-        var draws = Clock.Frame % Math.Max(DrawEvery, 1) == 0;
+        // Of a window that nobody sees, a picture a second is enough for what waits for one.
+        var draws = Clock.Frame % Math.Max(Math.Max(DrawEvery, 1), Window.IsHidden ? HiddenFrameRate : 0) == 0;
         if (draws)
         {
             Handlers.Tell(LayingOut, "in layout");

@@ -82,9 +82,8 @@ public sealed unsafe partial class Window
     /// <summary>Somebody is at the window again.</summary>
     void RejoinDisplay()
     {
-        if (unseenSwaps < UnseenSwaps)
-            return;
+        if (unseenSwaps >= UnseenSwaps)
+            FollowsDisplay = SDL_GL_SetSwapInterval(1);
         unseenSwaps = 0;
-        FollowsDisplay = SDL_GL_SetSwapInterval(1);
     }
 }

@@ -128,6 +128,7 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
                 IsHidden = false;
+                RejoinDisplay();
                 KeepMaximized();
                 PauseChanged?.Invoke(false);
                 break;
