@@ -39,6 +39,43 @@ public sealed class KeyWalkTests
         Assert.Empty(me.Snaps);
     }
 
+    /// <summary>On a fast screen the mouse that turns the view rests in most frames.</summary>
+    [Theory]
+    [InlineData(1), InlineData(2)]
+    public void OfAViewThatTurnsOnTheServerHearsAFewTimesASecond(int framesOfAMove)
+    {
+        Hold(East, 0.2f);
+        Assert.True(keys.QuickEcho(me.Walk, true, new(500, 0, 500)));
+        for (var frame = 0; frame < 60; frame++)
+            Hold(East - frame / framesOfAMove * framesOfAMove * 0.01f, 0.02f);
+        Assert.InRange(sent.Count(static packet => packet.Opcode == KeyWalkProtocol.TurnRequest), 5, 7);
+    }
+
+    [Fact]
+    public void AfterATapAtTheSkyTheServerHearsWhereTheKeyLeads()
+    {
+        const float tapped = East + 0.6f, ahead = East + 0.2f;
+        Hold(East, 0.2f);
+        Assert.True(keys.QuickEcho(me.Walk, true, new(500, 0, 500)));
+        Hold(ahead, 0.04f);
+        keys.ClickOnNothing(Way.OfYaw(tapped));
+        me.Walk.MoveInDirection(KeyWalkProtocol.AngleWord(tapped));
+        keys.MyDirectionWalk();
+        Hold(ahead, 1);
+        Assert.Equal(KeyWalkProtocol.Turn(ahead).GetBytes(), sent[^1].GetBytes());
+    }
+
+    [Fact]
+    public void NothingTakesATapAtTheSkyBackBeforeItsAnswer()
+    {
+        me.Walk.MoveInDirection(KeyWalkProtocol.AngleWord(East));
+        keys.MyDirectionWalk();
+        Hold(null, 0.3f);
+        keys.ClickOnNothing(Way.OfYaw(South));
+        Hold(null, 0.8f);
+        Assert.Equal(KeyWalkProtocol.Forward(South).GetBytes(), sent[^1].GetBytes());
+    }
+
     [Fact]
     public void WithoutAnAnswerHeIsPutBack()
     {

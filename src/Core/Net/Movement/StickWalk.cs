@@ -12,6 +12,8 @@ public sealed class StickWalk(IKeyWalkHost host)
     const float RepeatDelay = 0.5f, RepeatInterval = 1 / 30f;
     // Turns below this are the stick's noise.
     const float Noise = 0.001f;
+    // Between two turns that the server is told, unless he turns sharply. More seldom it would have him elsewhere; without a limit each move of a mouse would be told.
+    const float TurnSeconds = 0.2f;
     // A request to walk on is not sent again so soon for nearly the same angle.
     const float HoldSeconds = 0.5f, HoldAngle = MovementSync.TurnLimit;
 
@@ -24,8 +26,10 @@ public sealed class StickWalk(IKeyWalkHost host)
     bool owesStop;
     /// <summary>The body follows the stick.</summary>
     bool turning;
+    /// <summary>The server is still to be told of a turn.</summary>
+    bool owesTurn;
 
-    float stickAngle, lastTurn;
+    float stickAngle, lastTurn, turnAge;
     // Of the last request to walk on, since he holds the stick.
     float? forwardAngle;
     float forwardAge;
@@ -46,6 +50,7 @@ public sealed class StickWalk(IKeyWalkHost host)
     {
         seconds = seconds > 0 && float.IsFinite(seconds) ? Math.Min(seconds, LongestFrame) : 0;
         forwardAge += seconds;
+        turnAge += seconds;
         if (stickHeld && float.IsFinite(angle))
             Push(angle, seconds);
         else
@@ -61,6 +66,11 @@ public sealed class StickWalk(IKeyWalkHost host)
             aimAgainMs = CatchUp() ? KeyWalkCatchUp.TimerMs : null;
         if (turning)
             Face(stickAngle);
+        if (owesTurn && turnAge >= TurnSeconds && Mover.WalkKind == WalkKind.Direction)
+        {
+            owesTurn = false;
+            Turn(Mover.SyncedAngle, fine: true);
+        }
         Steer();
     }
 
@@ -71,6 +81,9 @@ public sealed class StickWalk(IKeyWalkHost host)
             && MathF.Abs(OriginTurn.Shortest(Mover.FacingAngle, angle)) <= HoldAngle)
             return;
         owesStop = false;
+        // Until the answer he walks as before, and no turn may tell that. But a held key leads him back, and the server has to hear of it.
+        if (host.GateOpen && key != Key.None)
+            lastTurn = angle;
         if (host.GateOpen)
             host.Send(KeyWalkProtocol.Forward(angle));
         StartTimer();
@@ -98,7 +111,7 @@ public sealed class StickWalk(IKeyWalkHost host)
     /// <summary>Lets go of everything without a request.</summary>
     public void Reset()
     {
-        owesStop = turning = false;
+        owesStop = owesTurn = turning = false;
         (key, forwardAngle, lastTurn) = (Key.None, null, 0);
         StopCatchingUp();
     }
@@ -141,6 +154,7 @@ public sealed class StickWalk(IKeyWalkHost host)
         StopCatchingUp();
         if (turned)
             EndTurn();
+        owesTurn = false; // the stop told it
     }
 
     void StopLate()
@@ -202,6 +216,7 @@ public sealed class StickWalk(IKeyWalkHost host)
         var isHeldBack = forwardAngle is { } before && forwardAge < HoldSeconds && MathF.Abs(OriginTurn.Shortest(before, stickAngle)) <= HoldAngle;
         if (isHeldBack || !host.GateOpen)
             return false;
+        lastTurn = stickAngle; // before the request, which may turn him again
         host.Send(KeyWalkProtocol.Forward(stickAngle));
         (forwardAngle, forwardAge) = (stickAngle, 0);
         return sent = true;
@@ -211,7 +226,10 @@ public sealed class StickWalk(IKeyWalkHost host)
     {
         if (!host.GateOpen || !KeyWalkProtocol.TurnGoesOut(lastTurn, angle, fine))
             return;
-        lastTurn = angle;
+        owesTurn = turnAge < TurnSeconds && MathF.Abs(OriginTurn.Shortest(lastTurn, angle)) < KeyWalkProtocol.CoarseTurn;
+        if (owesTurn)
+            return;
+        (lastTurn, turnAge) = (angle, 0);
         host.Send(KeyWalkProtocol.Turn(angle));
     }
 
@@ -263,6 +281,6 @@ public sealed class StickWalk(IKeyWalkHost host)
             return;
         }
         if (turning)
-            Turn(Mover.FacingAngle, fine: false);
+            Turn(Mover.FacingAngle, fine: true);
     }
 }
