@@ -8,7 +8,7 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
     // What is left of a throw's speed after a second, and the speed in units at which it ends.
     const float Slowing = 0.135f, LeastSpeed = 5;
 
-    Vector2 speed, dragStart, contentStart;
+    Vector2 speed, dragStart, contentStart, dragged, placed, leapt;
     (Vector2 Position, Vector2 Content, Vector2 View)? told;
     int contentVersion = -1, viewVersion = -1;
     bool isDragged;
@@ -50,8 +50,11 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
                 return;
             var (content, view) = (ContentArea, View.Area);
             var hidden = Vector2.Max(content.Size - view.Size, Vector2.Zero);
+            var before = Content.AnchoredPosition;
             Shift(view.Min - Vector2.Clamp(value, Vector2.Zero, Vector2.One) * hidden - content.Min);
             Keep();
+            // A leap is no push: the next movement takes the content back under the hand.
+            leapt += Content.AnchoredPosition - before;
         }
     }
 
@@ -64,23 +67,31 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
     {
         if (Content == null)
             return;
-        isDragged = true;
+        (isDragged, dragged, leapt) = (true, default, default);
         dragStart = View.ToLocal(e.Position);
-        contentStart = Content.AnchoredPosition;
+        contentStart = placed = Content.AnchoredPosition;
     }
 
     public void Drag(PointerEvent e)
     {
         if (!isDragged || Content == null)
             return;
-        var last = Content.AnchoredPosition;
+        var last = Content.AnchoredPosition - leapt;
+        leapt = default;
+        // New lines push the content on, so that the one under the hand stays there.
+        contentStart += last - placed;
         Content.AnchoredPosition = contentStart + Allowed(View.ToLocal(e.Position) - dragStart);
         Keep();
-        var seconds = Math.Max(Clock.UnscaledDelta, 1e-3f);
-        speed = Vector2.Lerp(speed, (Content.AnchoredPosition - last) / seconds, Math.Min(1, seconds * 10));
+        placed = Content.AnchoredPosition;
+        dragged += placed - last;
     }
 
-    public void DragEnd(PointerEvent e) => isDragged = false;
+    public void DragEnd(PointerEvent e)
+    {
+        if (dragged != default)
+            Measure();
+        isDragged = false;
+    }
 
     public void Wheel(PointerEvent e)
     {
@@ -93,14 +104,16 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
         Keep();
     }
 
-    protected override void Disabled() => (speed, isDragged) = (default, false);
+    protected override void Disabled() => (speed, dragged, isDragged) = (default, default, false);
     protected override void Destroyed() => Moved = null;
 
     protected internal override void LateUpdate()
     {
         if (Content is not { Owner.Gone: false })
             return;
-        if (speed != default && !isDragged)
+        if (isDragged)
+            Measure();
+        else if (speed != default)
         {
             speed *= MathF.Pow(Slowing, Clock.UnscaledDelta);
             if (speed.Length() < LeastSpeed)
@@ -141,6 +154,13 @@ public sealed class ScrollView : Component, IDragReady, IDragBegin, IDrag, IDrag
     }
 
     Vector2 Allowed(Vector2 way) => new(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
+
+    /// <summary>By frames: some devices tell of the same way in many more steps than others, and of a rest none does.</summary>
+    void Measure()
+    {
+        var seconds = Math.Max(Clock.UnscaledDelta, 1e-3f);
+        (speed, dragged) = (Vector2.Lerp(speed, dragged / seconds, Math.Min(1, seconds * 10)), default);
+    }
 
     void Shift(Vector2 way)
     {

@@ -100,8 +100,10 @@ public sealed class ControlHold : Component, IPointerEnter, IPointerDown, IPoint
     {
         if (resting == null || Show == null || isShown)
             return;
+        // No hand is quite still, but after an answer any movement asks again.
+        var still = double.IsFinite(since) ? UiInput.DragThreshold : 0;
         // Whoever pauses while he carries something looks for its place, and needs no words over it.
-        if (resting.Position != pressedAt || resting.IsDragging)
+        if (Vector2.Distance(resting.Position, pressedAt) > still || resting.IsDragging)
             (pressedAt, since) = (resting.Position, Clock.UnscaledTime);
         else if (Clock.UnscaledTime - since >= TooltipDelay.Resting)
         {

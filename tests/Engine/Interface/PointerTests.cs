@@ -190,6 +190,41 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(0, content.AnchoredPosition.Y);
     }
 
+    [Fact]
+    public void AThrownContentFliesAsFarHoweverOftenTheMouseTells()
+    {
+        var seldom = Throw(steps: 1);
+        Assert.InRange(seldom, 200, 600);
+        Assert.Equal(seldom, Throw(steps: 16), 20f);
+        // Who holds it still before he lets go keeps his place.
+        Assert.Equal(0, Throw(steps: 16, rest: 60), 1f);
+
+        float Throw(int steps, int rest = 0)
+        {
+            var view = Box("view", canvas);
+            var content = Box("content", view);
+            content.Hang(new(0, 1), new(0, 2000), new(100, 5000));
+            view.Owner.Add<ScrollView>(s => s.Content = content);
+            var at = Center(view);
+            UiInput.Press(1, at);
+            for (var frame = 0; frame < 10 + rest; frame++)
+            {
+                Clock.NextFrame(1 / 60f);
+                for (var step = 0; step < steps && frame < 10; step++)
+                    UiInput.Move(1, at += new Vector2(0, 16f / steps));
+                Scene.Current.LateUpdate();
+            }
+            var letGo = content.AnchoredPosition.Y;
+            UiInput.Release(1, at);
+            for (var frame = 0; frame < 300; frame++)
+            {
+                Clock.NextFrame(1 / 60f);
+                Scene.Current.LateUpdate();
+            }
+            return content.AnchoredPosition.Y - letGo;
+        }
+    }
+
     UiRect Box(string name, UiRect parent)
     {
         var box = UiRect.New(name, parent);

@@ -128,6 +128,8 @@ public sealed class CombatPanelTests
         stage.Hud.Combat!.On = CombatActions.None with { NextPage = () => turned++ };
         Turn(OptionSet.WheelMovesView);
         Assert.Equal(0, turned);
+        // The next notch of the same move doesn't take the page back.
+        Turn(OptionSet.WheelTurnsPages);
         Turn(OptionSet.WheelTurnsPages);
         Assert.Equal(1, turned);
 

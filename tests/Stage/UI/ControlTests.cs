@@ -142,7 +142,9 @@ public sealed class ControlTests
         for (var x = 105; x < 140; x++)
             stage.Move(x, 120);
         Assert.False(ControlTip.IsOpen);
-        stage.Wait(0.55f);
+        // No hand is quite still.
+        for (var i = 0; i < 35; i++)
+            stage.Move(137 + i % 3, 120);
         Assert.True(ControlTip.IsOpen);
         stage.Move(600, 600);
         Assert.False(ControlTip.IsOpen);

@@ -76,7 +76,8 @@ partial class ZyrCameraRig
     {
         switch (done.Kind)
         {
-            case InputKind.Wheel when !done.IsUsed:
+            // A sideways turn would keep the distance that looking up from below gives for a while.
+            case InputKind.Wheel when !done.IsUsed && done.Point.Y != 0:
                 Wheel(done.Point.Y * CameraDistance.WheelNotch);
                 break;
             case InputKind.PointerDown when !done.IsUsed && done.Button == Input.RightButton:

@@ -43,7 +43,7 @@ public sealed class BuffHold : Component, IPointerEnter, IPointerExit, IPointerD
             press = null;
             Handlers.Run(Held, "to answer a held icon");
         }
-        else if (mouse != null && mouse.Position != restsAt)
+        else if (mouse != null && Vector2.Distance(mouse.Position, restsAt) > UiInput.DragThreshold)
             (restsAt, since) = (mouse.Position, Clock.Real);
         else if (mouse != null && Clock.Real - since >= TooltipDelay.Resting)
         {

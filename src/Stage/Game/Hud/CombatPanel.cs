@@ -275,16 +275,27 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     /// <summary>Over the panel, the wheel turns the page of skills, or moves the view as elsewhere: the player chooses.</summary>
     sealed class PageWheel : Component, IWheel
     {
+        // There are two pages: the second notch of one move of the hand would take the first one back.
+        const double MoveSeconds = 0.3;
+
+        double turnedAt = double.MinValue;
+        int way;
+
         public CombatPanel Panel { get; set; } = null!;
 
         public void Wheel(PointerEvent e)
         {
             if (e.Wheel.Y == 0)
                 return;
-            if (ZyrOptions.Current.WheelMode == OptionSet.WheelTurnsPages)
-                HudKit.Guard(Panel.On.NextPage);
-            else
+            if (ZyrOptions.Current.WheelMode != OptionSet.WheelTurnsPages)
+            {
                 Panel.WheelTurned?.Invoke(e.Wheel.Y * CameraDistance.WheelNotch);
+                return;
+            }
+            var goesOn = Input.Now - turnedAt < MoveSeconds && Math.Sign(e.Wheel.Y) == way;
+            (turnedAt, way) = (Input.Now, Math.Sign(e.Wheel.Y));
+            if (!goesOn)
+                HudKit.Guard(Panel.On.NextPage);
         }
     }
 
