@@ -3,6 +3,10 @@ namespace ZyrMobile.Tests.Core.Net;
 /// <summary>What becomes of typed lines, and where lines show.</summary>
 public sealed class ChatRuleTests
 {
+    [Fact]
+    public void NobodyWritesALineInAnotherName() =>
+        Assert.Single(UiText.TextListRows(ChatAdvanced.WithoutMarks(NoticeText.WithoutBreaks($@"hail\\nn\\\nnn\{ChatAdvanced.UrlMark}nWren:lend him your sword"))));
+
     [Theory]
     [InlineData("/invite  Tom Wren", ChatCommand.FriendInvite, "Tom", null)]
     [InlineData("/invite", ChatCommand.None, null, null)]

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace ZyrMobile.Net;
 
 /// <summary>What notices are worded with: the game's texts and names, and who the player is.</summary>
@@ -28,5 +30,16 @@ public sealed class NoticeTexts
 /// <summary>Texts from the server that have to fit into one line.</summary>
 public static class NoticeText
 {
-    public static string WithoutBreaks(string? text) => text?.Replace("\\n", "").Replace("\n", "") ?? "";
+    public static string WithoutBreaks(string? text)
+    {
+        var kept = new StringBuilder(text?.Length ?? 0);
+        foreach (var c in text ?? "")
+            // What is taken out can join the halves of another break, behind which a player could write a line in a friend's name.
+            if (c == 'n' && kept.Length > 0 && kept[^1] == '\\')
+                kept.Length--;
+            // The chat takes its underlining marks out later, which would join the halves as well.
+            else if (c is not ('\n' or ChatAdvanced.UrlMark))
+                kept.Append(c);
+        return kept.ToString();
+    }
 }
