@@ -117,6 +117,18 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
     public bool CloseSimple(Action<bool>? answer) =>
         answer != null && Drop(request => request is { Shape: MessageBoxShape.Simple, HasOneButton: false } && request.Answer == answer);
 
+    /// <summary>Whoever asks the same again leaves the box as it stands: one that began anew each time could never be answered.</summary>
+    /// <returns>False when something else shows.</returns>
+    public bool AskAgain(int box, string text, Action<bool>? answer)
+    {
+        if (shown is not { Lines: [var (line, _), ..] } || shown.Number != box || line != text || view!.Root.Owner.Veiled)
+            return false;
+        shown = shown with { Answer = answer };
+        // Enter may be for the chat: it still waits until nobody asks.
+        host!.SeenSince = Clock.UnscaledTime;
+        return true;
+    }
+
     /// <summary>Takes the question of a number above 0 away without an answer: for whoever asks the next one instead.</summary>
     public void CloseNumbered(int box) => Drop(request => box > 0 && request.Number == box);
 

@@ -146,6 +146,33 @@ public sealed class GuildFeatureTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(GuildProtocol.QuestionInvite)]
+    [InlineData(GuildProtocol.QuestionUnionInvite)]
+    public void WhoIsAskedAgainAndAgainCanAnswer(byte question)
+    {
+        feature.Detach();
+        using var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
+        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
+        world.FindEntity = static uid =>
+        {
+            var asker = Somebody(uid, SpawnKind.Player);
+            asker.SetGuild("Owls", null, mine: false);
+            return asker;
+        };
+        feature.Attach(world, router);
+        var questions = new ZyrQuestionBoxesFeature();
+        questions.Attach(world, router);
+        for (var asked = 0; asked < 5; asked++)
+        {
+            Receive(SimpleQuestionProtocol.Opcode, question, 8, 0, 0, 0);
+            stage.Wait(0.2f);
+        }
+        stage.Press(Key.Escape);
+        Assert.Single(sent);
+        questions.Detach();
+    }
+
     /// <summary>Answers don't say what they are for: an old "Accept" would begin the war and pay its stake.</summary>
     [Fact]
     public void OnlyTheLatestQuestionOfOthersCanBeAnswered()

@@ -121,6 +121,8 @@ public sealed partial class ZyrGuildFeature : WorldFeature
         if (World.MessageBox is { } box)
             AskBox = (title, text, width, textShift, buttonShift, answer) =>
             {
+                if (box.AskAgain(UnionProtocol.InviteBox, text, answer))
+                    return;
                 box.CloseNumbered(UnionProtocol.InviteBox);
                 box.AskWideNumbered(UnionProtocol.InviteBox, title, text, width, textShift, buttonShift, answer);
             };

@@ -132,6 +132,8 @@ public sealed partial class WorldServices
     /// <summary>The same for what another player asks: the server waits for the answer to the latest question only, so that takes the place of the old one.</summary>
     public void AskLatest(int box, string text, Action<bool>? answer)
     {
+        if (MessageBox?.AskAgain(box, text, answer) == true)
+            return;
         MessageBox?.CloseNumbered(box);
         AskNumbered(box, text, answer);
     }

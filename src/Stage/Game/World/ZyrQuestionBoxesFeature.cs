@@ -14,12 +14,14 @@ public sealed class ZyrQuestionBoxesFeature : WorldFeature
     // By their numbers in the message box.
     static readonly int[] invitations = [ZyrAcademyFeature.InviteQuestion, ZyrGuildFeature.InviteQuestion, UnionProtocol.InviteBox];
 
+    (byte Type, uint From) lastQuestion;
+
     protected override void Attached()
     {
         Observe(PkRules.State, OnState);
         // The exchange's own feature comes before, and has filled the box by now; all others ask after this.
-        ObserveEarly(SimpleQuestionProtocol.Opcode, packet => CloseOffers(packet.ReadUInt8() == Exchange ? ZyrInviteBox.KindTrade : 0));
-        ObserveEarly(GuildWarProtocol.Request, _ => CloseOffers(0));
+        ObserveEarly(SimpleQuestionProtocol.Opcode, packet => CloseOffers(packet.ReadUInt8(), packet.RemainingRead() < sizeof(uint) ? 0 : packet.ReadUInt32()));
+        ObserveEarly(GuildWarProtocol.Request, _ => CloseOffers(0, 0));
         Listen(() => World.Teleported += ZyrQuestionBoxes.CloseAll, () => World.Teleported -= ZyrQuestionBoxes.CloseAll);
     }
 
@@ -30,12 +32,14 @@ public sealed class ZyrQuestionBoxesFeature : WorldFeature
     }
 
     /// <summary>Answers don't say what they are for: one to an older question would count for this one.</summary>
-    /// <param name="asked">The kind of offer that this one is.</param>
-    void CloseOffers(int asked)
+    void CloseOffers(byte type, uint from)
     {
-        foreach (var box in invitations)
-            World.MessageBox?.CloseNumbered(box);
-        if (World.InviteBox is not { } offers || offers.Kind == asked)
+        // Whoever repeats his invitation leaves its box as it stands.
+        if ((type, from) != lastQuestion)
+            foreach (var box in invitations)
+                World.MessageBox?.CloseNumbered(box);
+        lastQuestion = (type, from);
+        if (World.InviteBox is not { } offers || offers.Kind == (type == Exchange ? ZyrInviteBox.KindTrade : 0))
             return;
         // Who loses the offer of a new life is soon asked again how he wants to come back.
         if (offers.Kind == ZyrInviteBox.KindResurrection)
