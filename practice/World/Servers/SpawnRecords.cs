@@ -95,6 +95,8 @@ public static class SpawnRecords
             case Drop drop:
                 if (drop.Goods.Type.IsEquipment)
                     packet.WriteUInt8(drop.Goods.Plus);
+                else if (SpecialtyTrade.IsTradeGood(drop.Goods.Type))
+                    packet.WriteAscii(""); // nobody's in particular
                 else if (drop.Body == Names.Objects.Gold)
                     packet.WriteUInt32(drop.Goods.Count);
                 WritePlace(packet, drop);

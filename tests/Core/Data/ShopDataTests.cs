@@ -100,4 +100,11 @@ public sealed class ShopDataTests : IDisposable
         Assert.Equal([(3u, true, 9), (0u, false, 0)], good.PieceKinds);
         Assert.Equal(0u, ShopGood.BoughtDurability(good.PieceItem(0)));
     }
+
+    [Fact]
+    public void ABoughtCubeCanBeOpened()
+    {
+        var good = new ShopGood { Item = new() { Type = new(0, 0, 3, 2, 3, 1) } };
+        Assert.Equal(BagUse.AskCube, ItemUseRules.OfItem(good.PieceItem(0)));
+    }
 }

@@ -1,3 +1,5 @@
+using ZyrMobile.Net;
+
 namespace ZyrMobile.Data;
 
 /// <summary>Something that a shop sells: a package of one or several items.</summary>
@@ -43,6 +45,8 @@ public sealed class ShopGood
             StoreBlock = true,
             Stack = etc ? ShopStack(refItem, count) : (ushort)1,
             Durability = etc ? 0 : (uint)data,
+            // With 0 it would read as emptied, and nobody could open it.
+            Amount = MagicCubeRules.IsCube(refItem.Type) ? MagicCubeRules.Asking : 0,
         };
         item.MagParams.AddRange(options ?? []);
         return item;
