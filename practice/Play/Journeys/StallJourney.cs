@@ -28,7 +28,7 @@ public sealed class StallJourney : Journey
         await player.Tap("Buy");
         await player.See("Do you agree?");
         await player.Pause(0.5);
-        await player.See("200 Gold in all");
+        await player.See("200 Gold = Yarrow");
         await player.Picture("price");
         await player.Tap("GDR_MBS_BTN_OK");
         await player.Until(() => Bag.Gold == gold - 200, "five draughts are paid");

@@ -195,6 +195,13 @@ public static partial class ZyrUi
         }
     }
 
+    /// <summary>Ends a text where its place does, however much a player has written.</summary>
+    internal static void KeepInside(Label? label)
+    {
+        if (label != null)
+            (label.Wrap, label.CutsHeight) = (true, true);
+    }
+
     /// <summary>Gives a text a dark shadow below its right side.</summary>
     internal static void Shade(Graphic graphic, float alpha = 1, float distance = 1) =>
         graphic.Owner.Add<Shadow>(shadow => (shadow.Color, shadow.Distance) = (new(0, 0, 0, alpha), new(distance, -distance)));

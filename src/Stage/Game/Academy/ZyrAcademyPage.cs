@@ -125,6 +125,7 @@ sealed class ZyrAcademyPage(WindowContext context, ZyrAcademyFeature feature) : 
             PcLayoutBuilder.AddPicture(subject, "Subject bg", @"interface\guild\gil_windo02_off.ddj", 0, 0, 358, 28, scale)?.Owner.Index = 0;
             noticeTitle = PcLayoutBuilder.AddText(subject, "", 78, 6, 252, 16, Alignment.MiddleLeft, Vector4.One, scale);
             noticeTitle.RichText = false;
+            ZyrUi.KeepInside(noticeTitle);
             PageKit.Tap(subject, ToggleContents);
         }
         if (below[Parts + "NOTIFY_CONTENTS"] is not { } root)

@@ -66,9 +66,9 @@ public sealed partial class ZyrStallWindow
             return;
         var (count, price) = (good.Count, good.Price);
         var name = ui.ItemName(good.Item);
-        // The price is that of one.
+        // The price is that of one. The sum comes first, since a long name runs out of the box.
         if (count > 1)
-            name += $" ({ui.Gold(StoreRules.Times(count, price))} in all)";
+            name = $"{ui.Gold(StoreRules.Times(count, price))} = {ui.Describe(good.Item, count)}";
         ui.Money.OpenStall(MoneyBoxKind.StallBuy, good.Item, name, count, count, countLeastOne: false, price, price, (_, _) =>
         {
             if (mine || !IsOpen)

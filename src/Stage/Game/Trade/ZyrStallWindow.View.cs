@@ -28,6 +28,8 @@ public sealed partial class ZyrStallWindow
     {
         content = ui.Inner(window.Root, "ifstall.txt");
         PcLayoutBuilder.OverFrame(window, content.Root);
+        ZyrUi.KeepInside(content.Text("GDR_STALL_STALLTITLE"));
+        ZyrUi.KeepInside(content.Text("GDR_STALL_GREETING"));
         OnClick(content, "GDR_BTN_TRADINGSTATE", ToggleSelling);
         OnClick(content, "GDR_BTN_CHANGETITLE", () => AskText(title: true));
         OnClick(content, "GDR_BTN_OWNERMSG", () => AskText(title: false));

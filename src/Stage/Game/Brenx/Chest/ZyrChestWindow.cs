@@ -160,6 +160,7 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
     sealed class Row
     {
         const int RowStep = 21;
+        const float SmallestName = 0.6f;
 
         readonly Picture icon;
         readonly PcText[] texts;
@@ -174,6 +175,8 @@ public sealed class ZyrChestWindow(WindowContext context, ZyrChestFeature chest)
             PcLayoutBuilder.Bar3(rect, Common + "com_bar01_", scale);
             icon = BrenxTitleUi.Picture(rect, "Icon", null, 9, 3, 16, 16, scale);
             texts = [.. columns.Select(column => BrenxTitleUi.Text(rect, "", Alignment.MiddleCenter, column.TextX, 4, column.TextWidth, 16, Vector4.One, scale))];
+            // A long name gets smaller, lest it cover the count.
+            texts[0].SmallestSize = PcLayoutBuilder.FontSize(scale * SmallestName);
             if (take != null)
                 this.take = BrenxTitleUi.TextButton(rect, "Take", Mall + "mall_item_sub_button.ddj", 519, 4, 48, 20, takeText, scale, () =>
                 {
