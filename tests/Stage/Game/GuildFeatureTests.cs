@@ -152,14 +152,7 @@ public sealed class GuildFeatureTests : IDisposable
     public void WhoIsAskedAgainAndAgainCanAnswer(byte question)
     {
         feature.Detach();
-        using var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
-        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
-        world.FindEntity = static uid =>
-        {
-            var asker = Somebody(uid, SpawnKind.Player);
-            asker.SetGuild("Owls", null, mine: false);
-            return asker;
-        };
+        using var box = BoxForQuestions();
         feature.Attach(world, router);
         var questions = new ZyrQuestionBoxesFeature();
         questions.Attach(world, router);
@@ -177,15 +170,8 @@ public sealed class GuildFeatureTests : IDisposable
     [Fact]
     public void OnlyTheLatestQuestionOfOthersCanBeAnswered()
     {
-        using var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
+        using var box = BoxForQuestions();
         using var offers = world.InviteBox = new(stage.Canvas, world.Ui, null, 1);
-        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
-        world.FindEntity = static uid =>
-        {
-            var asker = Somebody(uid, SpawnKind.Player);
-            asker.SetGuild("Owls", null, mine: false);
-            return asker;
-        };
         Receive(GuildProtocol.InfoBegin);
         Receive(GuildProtocol.InfoData, Info());
         Receive(GuildProtocol.InfoEnd);
@@ -342,6 +328,20 @@ public sealed class GuildFeatureTests : IDisposable
         community.Detach();
 
         bool Shows(string window) => Scene.Current.Find(window)?.IsActive == true;
+    }
+
+    /// <summary>Shows what others ask; whoever does belongs to a guild.</summary>
+    ZyrMessageBox BoxForQuestions()
+    {
+        var box = world.MessageBox = new(stage.Canvas, world.Ui, null, 1);
+        world.AskNumberedBoxQuestion = (number, text, answer) => box.AskNumbered(number, null, text, null, null, answer);
+        world.FindEntity = static uid =>
+        {
+            var asker = Somebody(uid, SpawnKind.Player);
+            asker.SetGuild("Owls", null, mine: false);
+            return asker;
+        };
+        return box;
     }
 
     static ZyrEntity Somebody(uint uid, SpawnKind kind)
