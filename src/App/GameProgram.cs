@@ -42,6 +42,7 @@ public static class GameProgram
         // Without a place to write, every part of the game would fail in its own way. Several windows may start at the same moment.
         try
         {
+            LooseFiles.TryMakeOwnWritable(Device.DataFolder);
             File.Create(Path.Combine(Device.DataFolder, $".writable-{Environment.ProcessId}"), 1, FileOptions.DeleteOnClose).Dispose();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)

@@ -31,7 +31,7 @@ public sealed partial class ZyrConnection : IDisposable
     /// <summary>How long the end of a session waits for what is on its way out.</summary>
     public const double FarewellSeconds = 3;
 
-    const int ReadBufferSize = 8192;
+    const int ReadBufferSize = 8192, ReadAheadCheckMs = 10;
     const long MaxQueuedBytes = 1 << 28;
 
     static readonly TimeSpan TickInterval = TimeSpan.FromSeconds(1);
@@ -107,6 +107,9 @@ public sealed partial class ZyrConnection : IDisposable
             Volatile.Write(ref queueLimit, value);
         }
     }
+
+    /// <summary>While more bytes wait, the server waits, too. Only for files, which may come faster than the disk takes them.</summary>
+    public long ReadAhead { get; init; } = long.MaxValue;
 
     public int QueuedCount => incoming.Reader.Count;
 
@@ -272,6 +275,8 @@ public sealed partial class ZyrConnection : IDisposable
                 packets.Clear();
                 if (security.HasPacketToSend) // the handshake answers by itself
                     WakeWriter();
+                while (Interlocked.Read(ref queuedBytes) > ReadAhead)
+                    await Task.Delay(ReadAheadCheckMs, closing.Token).ConfigureAwait(false);
             }
             Close(ReasonServerClosed);
         }

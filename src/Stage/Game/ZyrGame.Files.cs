@@ -172,7 +172,14 @@ public sealed partial class ZyrGame
     {
         if (!ClientFiles.Writable)
             return;
-        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), OpenGameFiles, cancelled, Begin).Owner;
+        repair = ZyrRepairScreen.Show(canvas, ClientFiles.InstallRoot, UpdateServer.Mirrors(), Repaired, cancelled, Begin).Owner;
+
+        // Its list of all files takes 200 MB in a large game.
+        void Repaired()
+        {
+            repair = null;
+            OpenGameFiles();
+        }
 
         // Nothing may read the files while they change.
         void Begin()

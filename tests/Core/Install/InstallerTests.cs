@@ -255,6 +255,16 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public async Task WhatTheProgramKeepsInACopiedFolderCanBeWrittenAgain()
+    {
+        await game.Install();
+        string[] own = [game.Of(".changing"), game.Of(".install/Media.ok")];
+        Array.ForEach(own, static file => new FileInfo(file).IsReadOnly = true);
+        LooseFiles.TryMakeOwnWritable(game.Root);
+        Assert.DoesNotContain(own, static file => new FileInfo(file).IsReadOnly);
+    }
+
+    [Fact]
     public async Task ServersThatLieAboutRangesAndLengthsAreNoticed()
     {
         var downloader = new HttpRangeDownloader();

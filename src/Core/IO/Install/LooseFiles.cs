@@ -81,6 +81,24 @@ public sealed class LooseFiles(string root)
     {
         if (new FileInfo(path) is { Exists: true, IsReadOnly: true } file)
             file.IsReadOnly = false;
+        if (OperatingSystem.IsWindows())
+            return;
+        // Elsewhere their folders are, too, and take no new file.
+        var folder = new FileInfo(path).Directory;
+        while (folder is { Exists: false })
+            folder = folder.Parent;
+        if (folder?.UnixFileMode.HasFlag(UnixFileMode.UserWrite) == false)
+            folder.UnixFileMode |= UnixFileMode.UserWrite;
+    });
+
+    /// <summary>
+    /// The same for what the program itself keeps in a folder and those directly in it: else nothing could be remembered,
+    /// and no turn be taken to replace a game file.
+    /// </summary>
+    public static void TryMakeOwnWritable(string folder) => Try(() =>
+    {
+        foreach (var file in Directory.EnumerateFiles(folder, "*", new EnumerationOptions { AttributesToSkip = FileAttributes.ReparsePoint, RecurseSubdirectories = true, MaxRecursionDepth = 1 }))
+            TryMakeWritable(file);
     });
 
     /// <summary>A short text of a small marker file, or null when there is none to read.</summary>

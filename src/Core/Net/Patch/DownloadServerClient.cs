@@ -6,6 +6,8 @@ namespace ZyrMobile.Net;
 /// <summary>Fetches changed game files from the download server that the gateway names.</summary>
 public sealed class DownloadServerClient : IPatchServer
 {
+    const long ReadAhead = 16 << 20;
+
     static readonly TimeSpan IdentityTimeout = TimeSpan.FromSeconds(ZyrConnection.AnswerSeconds);
 
     /// <summary>The longest wait for the next packet while a file arrives.</summary>
@@ -14,7 +16,7 @@ public sealed class DownloadServerClient : IPatchServer
 
     public async Task<IPatchConnection> ConnectAsync(string host, ushort port, CancellationToken cancel)
     {
-        var connection = new ZyrConnection(host, port);
+        var connection = new ZyrConnection(host, port) { ReadAhead = ReadAhead };
         try
         {
             await connection.ConnectAsync(ConnectTimeout, cancel).ConfigureAwait(false);

@@ -97,7 +97,8 @@ public sealed class ZyrRepairScreen : UpdaterScreen
     {
         View.CloseDialog();
         View.ResetSpeed();
-        if (await repairer.RepairAsync(Leaving))
+        // Resumed here after each step, it would replace no more than a file in three frames.
+        if (await Task.Run(() => repairer.RepairAsync(Leaving)))
             await Finish("Repair complete");
         else
             Fail(Repair, Unfinished("Repairing"));

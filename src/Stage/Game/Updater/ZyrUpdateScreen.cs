@@ -11,8 +11,8 @@ public sealed partial class ZyrUpdateScreen : UpdaterScreen
     // The end shows for a moment, less where nothing had to be done.
     const double DoneSeconds = 1, AcceptedSeconds = 0.2;
 
-    /// <summary>A game that is so many versions behind is installed anew; a gateway that asks for more goes in circles.</summary>
-    const int MostLists = 50;
+    /// <summary>More than a game misses in years: a gateway that asks for more goes in circles.</summary>
+    const int MostLists = 1000;
 
     string root = "";
     bool writable, patching;
@@ -122,7 +122,8 @@ public sealed partial class ZyrUpdateScreen : UpdaterScreen
         patching = true;
         try
         {
-            if (loaded && await patcher.RunAsync(Leaving))
+            // Resumed here after each step, it would bring no more than a file in two frames.
+            if (loaded && await Task.Run(() => patcher.RunAsync(Leaving)))
             {
                 finished.Add(list.Fingerprint());
                 return true;
