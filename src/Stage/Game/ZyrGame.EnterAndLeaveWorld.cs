@@ -40,6 +40,9 @@ public sealed partial class ZyrGame
                 remembered = null;
                 ReturnToTitle(CharacterSelectScreen.ConnectFailed(failure, null, entering?.Agent));
             }
+            // It may still let him in, where nobody hears of it, and refuse every other start: only a new login helps.
+            else if (select.Lives() && failure is TimeoutException)
+                LobbyDropped(CharacterSelectScreen.ConnectFailed(failure, null, entering?.Agent) ?? LoginErrors.Unreachable);
             else if (select.Lives())
                 select.EnterFailed((failure as ZyrLoginException)?.ErrorCode ?? 0, failure);
             failed?.Invoke(failure);

@@ -192,9 +192,12 @@ public sealed partial class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> 
             nextTryAt = now + wait;
             Log.Info(FormattableString.Invariant(
                 $"[ZyrMobile] title: the gateway session is not working; connecting again in {wait:0.0} s (try {schedule.Tries})"));
-            if (!lineShown)
+            // Gateways hang up on whoever doesn't log in for a while: only a try that failed is news.
+            if (schedule.Tries > 1 && !lineShown)
+            {
                 screen.AddTrouble(ServerCheck.NotAnsweringLine(ZyrRegions.SavedIndex(login.Info) is >= 0 and var region ? login.Info.Divisions[region].Name : null));
-            lineShown = true;
+                lineShown = true;
+            }
         }
         if (nextTryAt <= now)
             Reconnect();
