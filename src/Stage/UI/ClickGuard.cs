@@ -22,6 +22,13 @@ public sealed class ClickGuard : Component, IPointerDown
     double began = double.NaN, pressedAt = double.PositiveInfinity;
     int frames;
 
+    /// <summary>Somebody else's doing has put another thing into this place: clicks on their way are for the one before.</summary>
+    public static void Over(UiRect place)
+    {
+        UiInput.DropTaps(place.Owner);
+        ZyrUi.Fill(ZyrUi.Rect(place, "Guard")).Owner.Add<ClickGuard>();
+    }
+
     public void PointerDown(PointerEvent e)
     {
         pressedAt = Math.Min(pressedAt, Clock.UnscaledTime);

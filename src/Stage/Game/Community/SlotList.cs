@@ -7,7 +7,8 @@ sealed class SlotList<T> where T : class
 {
     readonly PcScrollBar? scroll;
     readonly float scale;
-    int top;
+    int top, count;
+    double movedAt = double.NegativeInfinity;
 
     /// <param name="page">What holds the rows.</param>
     /// <param name="tapped">Gets the thing that the player saw in the tapped row.</param>
@@ -15,28 +16,40 @@ sealed class SlotList<T> where T : class
     public SlotList(UiRect? page, string rowClass, PcScrollBar? scroll, float scale, Action<T>? tapped, Action redraw)
     {
         (this.scroll, this.scale) = (scroll, scale);
-        Rows = [.. CommunityUi.ChildrenOfClass(page, rowClass).Select(rect => new Row(rect, tapped))];
+        Rows = [.. CommunityUi.ChildrenOfClass(page, rowClass).Select(rect => new Row(rect, row =>
+        {
+            // A click on its way is for what stood there.
+            if ((Input.Now < movedAt + ClickGuard.Seconds ? row.Before : row.Thing) is { } meant)
+                tapped?.Invoke(meant);
+        }))];
         scroll?.ValueChanged += value =>
         {
-            top = value;
+            (top, movedAt) = (value, double.NegativeInfinity);
             redraw();
         };
     }
 
     public IReadOnlyList<Row> Rows { get; }
 
-    public void ToTop() => top = 0;
+    public void ToTop() => top = count = 0;
 
     /// <param name="fill">Writes a thing into its row.</param>
     public void Draw(IReadOnlyList<T> things, T? selected, Action<Row, T> fill)
     {
-        var most = Math.Max(0, things.Count - Rows.Count);
+        // What comes moves the others; what goes he has mostly sent away himself.
+        var isMoved = count > 0 && count < things.Count;
+        count = things.Count;
+        var most = Math.Max(0, count - Rows.Count);
         top = Math.Clamp(top, 0, most);
         scroll?.SetRange(0, most, 1, keepValue: true);
         scroll?.SetValueWithoutNotify(top);
+        if (isMoved)
+            movedAt = Clock.UnscaledTime;
         for (var i = 0; i < Rows.Count; i++)
         {
             var thing = top + i < things.Count ? things[top + i] : null;
+            if (isMoved)
+                Rows[i].Before = Rows[i].Thing;
             Rows[i].Show(thing, thing != null && Equals(thing, selected), scale);
             if (thing != null)
                 fill(Rows[i], thing);
@@ -48,20 +61,17 @@ sealed class SlotList<T> where T : class
         readonly UiRect rect;
         bool? selectedSeen;
 
-        public Row(UiRect rect, Action<T>? tapped)
+        public Row(UiRect rect, Action<Row> tapped)
         {
             this.rect = rect;
             var touched = ZyrUi.Fill(ZyrUi.Rect(rect, "Touch"));
             touched.Owner.Index = 0;
             touched.Owner.Add<Picture>(static clear => clear.Color = default);
-            rect.Owner.Add<ControlTap>().Tapped = () =>
-            {
-                if (Thing != null)
-                    tapped?.Invoke(Thing);
-            };
+            rect.Owner.Add<ControlTap>().Tapped = () => tapped(this);
         }
 
         public T? Thing { get; private set; }
+        public T? Before { get; set; }
 
         public PcText? Label(int id) => CommunityUi.Label(CommunityUi.Control(rect, id), Alignment.MiddleLeft);
         public UiRect? Part(int id) => CommunityUi.Control(rect, id);

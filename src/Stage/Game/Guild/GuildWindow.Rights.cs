@@ -75,8 +75,13 @@ public sealed partial class GuildWindow
     {
         if (!RightsShown)
             return;
+        var count = rightsMembers.Count;
         rightsMembers.Clear();
         rightsMembers.AddRange(Guild.Members.Where(static member => !member.IsMaster).Take(MostMembers).OrderBy(static member => member.Name, StringComparer.Ordinal));
+        // Who comes or goes moves the others, and nobody is to get a right of his neighbour's.
+        if (count > 0 && count != rightsMembers.Count)
+            foreach (var row in rightsRows)
+                ClickGuard.Over(row.Rect);
         rightsScroll.Fit(rightsMembers.Count);
         for (var i = 0; i < rightsRows.Length; i++)
         {

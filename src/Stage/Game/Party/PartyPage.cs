@@ -179,9 +179,13 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
     void Describe(Row row, PartyMember member, uint color)
     {
         var hidden = party.Party.JobParty;
-        // Who moves up isn't meant by the second half of a double click.
+        // Who moves up isn't meant by the second half of a double click, nor by a click on its way to whoever has just left.
         if (row.Member != member && row.Exit is { } exit)
+        {
             UiInput.DropTaps(exit.Owner);
+            if (row.Member is { } before && before.Id != member.Id)
+                ClickGuard.Over(exit.ParentRect!);
+        }
         row.Member = member;
         PageKit.Show(row.RacePicture, PartyUi.RaceMark(party.CountryOf(member.RefObjId)));
         PartyUi.Set(row.Name, hidden ? JobSuitRules.NameMark + member.Name : member.Name, color);
