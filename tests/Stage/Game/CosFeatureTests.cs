@@ -106,6 +106,9 @@ public sealed class CosFeatureTests : IDisposable
             Assert.True(pets.Riding);
             Assert.Same(move, pets.WrapMove(move));
             Assert.False(pets.Riding);
+            // Nor does a beast that gets its number.
+            Appear(Horse, SpawnKind.Monster, Names.Objects.Wolf);
+            Assert.Same(move, pets.WrapMove(move));
             // On a slow line it comes after all.
             Appear(Horse, SpawnKind.Cos, Names.Objects.Horse);
             Assert.NotSame(move, pets.WrapMove(move));
@@ -144,10 +147,13 @@ public sealed class CosFeatureTests : IDisposable
         Assert.True(pets.IsMine(Horse));
         Assert.NotNull(world.Inventory.FindCosScroll(8));
 
-        // Whoever enters on horseback rides on.
+        // Whoever enters on horseback rides on, also when the server calls him otherwise before his horse comes.
         (world.Me!.TransportFlag, world.Me.TransportUniqueId) = (1, Horse);
         world.RaiseTeleported();
         Assert.True(pets.Riding);
+        world.Me.UniqueId = 9;
+        var me = Appear(9, SpawnKind.Player, Names.Objects.ManEast);
+        Assert.Equal(Appear(Horse, SpawnKind.Cos, Names.Objects.Horse), me.RidingOn);
     }
 
     [Fact]
@@ -184,6 +190,18 @@ public sealed class CosFeatureTests : IDisposable
         here[Wolf].Die(fell: false);
         pets.Tick(0);
         Assert.Equal(0u, pets.Roster.Get(8)!.RememberedTarget);
+    }
+
+    /// <summary>Quick hands press twice, and a horse that is sent away never comes back.</summary>
+    [Fact]
+    public void TheKeyThatCallsAPetBackSendsNoHorseAway()
+    {
+        pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Horse });
+        pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.AttackPet });
+        pets.KeyCommand(CosCommand.Unsummon);
+        Receive(CosProtocol.Update, 8, 0, 0, 0, (byte)CosChange.Gone);
+        pets.KeyCommand(CosCommand.Unsummon);
+        Assert.Equal(["7116 unsummon pet: 08000000"], sent);
     }
 
     [Fact]

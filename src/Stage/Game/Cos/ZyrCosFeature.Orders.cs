@@ -8,6 +8,9 @@ public sealed partial class ZyrCosFeature
 {
     readonly SendThrottle pickRefusals = new(gap: 30);
 
+    /// <summary>The pet that the server put into the selected one's place, and since when the player sees it; real seconds.</summary>
+    (CosInfo? Pet, int Frame, double Since) replacement;
+
     /// <summary>Whether a pet may attack somebody.</summary>
     public Func<ZyrEntity?, PkVerdict>? PetAttackTest { get; set; }
 
@@ -30,6 +33,9 @@ public sealed partial class ZyrCosFeature
                 World.Send(CosProtocol.Follow(pet.UniqueId));
                 pet.RememberedTarget = 0;
                 break;
+            // A click or key on its way was for the one before, and a horse that is sent away never comes back.
+            case CosCommand.Unsummon or CosCommand.Terminate when pet == replacement.Pet && Clock.Real - replacement.Since < UiInput.TapPause:
+                break;
             case CosCommand.Unsummon when pet.IsPet:
                 World.Send(CosProtocol.Unsummon(pet.UniqueId));
                 break;
@@ -41,6 +47,14 @@ public sealed partial class ZyrCosFeature
                 break;
         }
     }
+
+    Action<Packet> Replacing(Action<Packet> handler) => packet =>
+    {
+        var before = Selected;
+        handler(packet);
+        if (before != null && before != Selected)
+            replacement = (Selected, Clock.Frame, double.PositiveInfinity);
+    };
 
     bool MayAttack(ZyrEntity prey)
     {

@@ -58,8 +58,8 @@ public sealed partial class ZyrCosFeature
         var isMove = packet.Opcode == MovementProtocol.MoveRequest;
         if (!Riding || !isMove && !KeyWalkProtocol.IsKeyWalk(packet.Opcode))
             return packet;
-        // A mount that never came, or has gone without a word, carries nobody.
-        if (Clock.Real - mountedAt > MountLate && Roster.Get(RidingUid) == null && World.Find(RidingUid) == null)
+        // A mount that never came, or has gone without a word, carries nobody, nor does a beast that got its number.
+        if (Clock.Real - mountedAt > MountLate && Roster.Get(RidingUid) == null && World.Find(RidingUid) is not { Kind: SpawnKind.Cos })
         {
             var missed = RidingUid;
             SetRide(World.Me?.UniqueId ?? 0, 0);
@@ -138,15 +138,16 @@ public sealed partial class ZyrCosFeature
     void OnSpawned(ZyrEntity entity)
     {
         // On a slow line it comes after all, and for the server he has sat on it all the time.
-        if (entity.UniqueId == missedMount)
+        if (entity.Kind == SpawnKind.Cos && entity.UniqueId == missedMount)
             SetRide(World.Me?.UniqueId ?? 0, missedMount);
         if (rides.TryGetValue(entity.UniqueId, out var vehicle))
             ZyrRider.Seat(entity, World.Find(vehicle), saddle: true);
         if (entity.Kind != SpawnKind.Cos)
             return;
+        // The server may call the player otherwise since it told what he rides.
         foreach (var (rider, ridden) in rides)
             if (ridden == entity.UniqueId)
-                ZyrRider.Seat(World.Find(rider), entity, saddle: true);
+                ZyrRider.Seat(World.Find(ridden == RidingUid ? World.Me?.UniqueId ?? 0 : rider), entity, saddle: true);
     }
 
     void OnDespawned(uint uid)

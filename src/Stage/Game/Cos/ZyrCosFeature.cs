@@ -35,6 +35,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
 
     public override void Tick(float deltaTime)
     {
+        if (Clock.Frame > replacement.Frame)
+            replacement.Since = Math.Min(replacement.Since, Clock.Real);
         for (var i = 0; i < Roster.Count; i++)
         {
             var pet = Roster.All[i];
@@ -53,8 +55,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
     protected override void Attached()
     {
         Keep(World.OnEscape(EscapeOrder.Pets, EscClose));
-        On(CosProtocol.Information, OnInformation);
-        On(CosProtocol.Update, OnUpdate);
+        On(CosProtocol.Information, Replacing(OnInformation));
+        On(CosProtocol.Update, Replacing(OnUpdate));
         On(CosProtocol.CommandResponse, OnCommandAnswered);
         On(CosProtocol.TerminateResponse, OnAnswered);
         On(CosProtocol.UnsummonResponse, OnAnswered);
@@ -105,6 +107,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
         {
             (known.RefObjId, known.Ref) = (told.RefObjId, told.Ref);
             CosProtocol.Compute(known, data);
+            Measure(known);
             Roster.Select(known.UniqueId);
             Roster.NotifyChanged();
         }
@@ -121,6 +124,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
     {
         if (!pet.HasSummonSlot || World.Inventory is not { } bag || bag.Get(pet.SummonSlot) is not { } scroll)
             return;
+        // One that was out before may have had the same number.
+        bag.FindCosScroll(pet.UniqueId)?.CosUid = 0;
         scroll.CosUid = pet.UniqueId;
         if ((scroll.CosRefObjId, scroll.CosName) == (pet.RefObjId, pet.Name))
             return;
@@ -142,6 +147,8 @@ public sealed partial class ZyrCosFeature : WorldFeature
                 SetRide(World.Me?.UniqueId ?? 0, 0);
         }
         Roster.Apply(update, data);
+        if (update.Type == CosChange.Reference)
+            Measure(pet);
         if (update.Type == CosChange.Name)
         {
             World.Inventory?.FindCosScroll(pet.UniqueId)?.CosName = pet.Name;
@@ -149,6 +156,13 @@ public sealed partial class ZyrCosFeature : WorldFeature
         }
         if (update is { Type: CosChange.Exp, ExpChange: > 0 })
             World.PetExpGained?.Invoke(pet.UniqueId, update.ExpChange, update.SourceUid, pet.Level);
+    }
+
+    /// <summary>One that grows has more health: as a target it would seem unhurt while it dies.</summary>
+    void Measure(CosInfo pet)
+    {
+        if (pet.Ref is { } row && World.Find(pet.UniqueId) is { } body)
+            (body.Level, body.MaxHp, body.Hp) = (row.Level, row.MaxHp, pet.Hp);
     }
 
     void OnItemsMoved(ItemAction answer)
