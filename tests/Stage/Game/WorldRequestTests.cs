@@ -86,6 +86,31 @@ public sealed class WorldRequestTests : IDisposable
     }
 
     [Fact]
+    public void ANumberThatIsUsedAgainIsSomebodyElses()
+    {
+        const uint gold = 520;
+
+        world.Services.Me!.Level = 60;
+        Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        Choose(Linnet);
+        Assert.True(((CombatPanel)Scene.Current.First<IconDrag>()!.Target!).On.ActionHeld(0));
+        var gone = SpawnRecords.Gone(Linnet);
+        world.Handle(Locked(gone.Opcode, gone.GetBytes()));
+        Meet(new PracticeCharacter(Linnet, "Sorrel", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        var question = world.Services.MessageBox!.ShownBox!.Owner;
+        Click(question.Children.SelectMany(static child => child.Children).First(static child => child is { IsActive: true, Name: "GDR_MBIN_BTN_OK" }));
+        Assert.False(world.Services.MessageBox.IsOpen);
+        Assert.Empty(Asked(ActionProtocol.ActionRequest));
+
+        // Its wolf is long dead.
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
+        var drop = SpawnRecords.Single(new Drop(gold, new(Names.Objects.Gold, 120)) { Dropper = Wolf, Walk = new(900, 1000) });
+        world.Handle(Locked(drop.Opcode, drop.GetBytes()));
+        stage.Frames(60, 0.1f);
+        Assert.False(world.Find(gold)!.Owner.Get<ZyrDropItem>()!.HiddenByDropper);
+    }
+
+    [Fact]
     public void OnlyWhatIsOrderedOnTheWayEndsAWalk()
     {
         var (services, place) = (world.Services, Walk.OnLand(1100, 1000));

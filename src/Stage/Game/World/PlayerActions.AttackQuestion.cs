@@ -15,7 +15,8 @@ public sealed partial class PlayerActions
         box.Ask(null, $"[{name}] is an ordinary player.\nAttacking by force makes you an offender,\nand killing makes you a murderer.",
             "Attack anyway?", attackQuestionColor, "Attack", "Cancel", yes =>
             {
-                if (yes && my.Figure.Lives() && people.Find(uid) is { Gone: false, Dead: false } still)
+                // Once he has left, another one may have his number.
+                if (yes && my.Figure.Lives() && people.Find(uid) is { Gone: false, Dead: false } still && sides.Judge(still, forced: true).Name == name)
                     AttackPk(still, forced: true, ask: false);
             });
     }

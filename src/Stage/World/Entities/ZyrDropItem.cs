@@ -28,6 +28,7 @@ public sealed class ZyrDropItem : Component
     bool nameAlways, keyWasHeld;
 
     uint dropper;
+    double dropperFallsBy;
     Func<uint, ZyrEntity?>? findDropper;
     readonly List<SceneObject> hiddenParts = [];
     readonly List<Collider> hiddenColliders = [];
@@ -89,7 +90,7 @@ public sealed class ZyrDropItem : Component
     {
         if (dropperUid == 0 || fades || HiddenByDropper)
             return;
-        (dropper, findDropper) = (dropperUid, find);
+        (dropper, findDropper, dropperFallsBy) = (dropperUid, find, Clock.Real + DeathRules.UnseenBlowSeconds);
         if (!DropperStands())
         {
             (dropper, findDropper) = (0, null);
@@ -133,7 +134,8 @@ public sealed class ZyrDropItem : Component
         using var probe = ZyrFrameProbe.Section(ZyrFrameProbe.Part.Drops);
         if (HiddenByDropper)
         {
-            if (DropperStands())
+            // Who stands longer than any death waits to be seen only has the number of the one who dropped it.
+            if (Clock.Real < dropperFallsBy && DropperStands())
                 return;
             Reveal();
         }
