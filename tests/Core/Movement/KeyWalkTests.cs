@@ -1,5 +1,7 @@
 using System.Numerics;
 using KestravaSecurityApi;
+using ZyrMobile.Practice;
+using ZyrMobile.Practice.Land;
 using ZyrMobile.Tests.Core.Formats;
 
 namespace ZyrMobile.Tests.Core.Movement;
@@ -101,6 +103,18 @@ public sealed class KeyWalkTests
         Assert.Equal(600, me.Position.X, 1f);
         Hold(false, 1);
         Assert.Equal((600f, false), (MathF.Round(me.Position.X), me.Walk.IsMoving));
+    }
+
+    [Fact]
+    public void WhoRunsPastACornerIsNotPulledBackToIt()
+    {
+        var him = new Walker(new Meadow(new Placement(Names.MapObjects.Fence, new(505, 0, 440), East)).World(), new(480, 0, 498)) { IsSteered = true };
+        // The server has him a little aside, where the fence still stands.
+        him.Walk.ServerSource(new(480, 0, 495), true);
+        var offline = new KeyWalk(() => him.Walk, () => true, static _ => true, online: static () => false);
+        him.Run(4, () => offline.Frame(true, East, 1 / 50f, now += 1 / 50f));
+        Assert.Empty(him.Snaps);
+        Assert.Equal(680, him.Position.X, 1f);
     }
 
     [Fact]

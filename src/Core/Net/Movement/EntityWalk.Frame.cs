@@ -59,7 +59,8 @@ partial class EntityWalk
             ends = true;
         else
             synced = Way.Step(synced, syncWay * step, ref syncLost);
-        if (!ends)
+        // The player may have passed the corner that stops it: it tries again until it is led round, or he would be pulled back.
+        if (!ends || moving && WalkKind == WalkKind.Direction && body.IsSteered)
             return;
         syncMoving = false;
         // Whom a cast holds still has his way to a point before him.

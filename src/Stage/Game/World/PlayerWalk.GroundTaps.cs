@@ -15,6 +15,7 @@ public sealed partial class PlayerWalk
     {
         visit = default;
         services.RaiseGroundTapped();
+        LeaveAwaitedTalk();
         if (!GroundWalkOn && gate.PendingSkill == 0 || StandsUp())
             return;
         if (ground is not { } hit)
@@ -94,7 +95,7 @@ public sealed partial class PlayerWalk
 
     void AskClick()
     {
-        if (gate.TryTakeClick(MyStates, out var point) && GoesOut(point))
+        if (!ride.IsPending && gate.TryTakeClick(MyStates, out var point) && GoesOut(point))
             SendClick(point);
     }
 

@@ -51,13 +51,23 @@ public sealed partial class PlayerWalk
     void BeginTalk(ZyrEntity talker)
     {
         visit = default;
-        if (services.NpcWindow?.TalksTo == talker.UniqueId)
+        // A talk that is about to end is asked for anew.
+        if (services.NpcWindow?.TalksTo == talker.UniqueId && !services.NpcService.IsLeft)
             return;
         // A run that goes on by itself would leave the talk behind.
         EndAutoRun();
         targeting.Select(talker, "a talk");
         if (line.Offline)
             services.NpcWindow?.Open(talker);
+    }
+
+    /// <summary>On a slow line he walks off before the talk opens: its end comes right behind it.</summary>
+    void LeaveAwaitedTalk()
+    {
+        if (people.Find(targeting.Awaited) is not { Kind: SpawnKind.Npc or SpawnKind.Portal } talker)
+            return;
+        targeting.ForgetAwaited();
+        line.Send(NpcProtocol.Close(talker.UniqueId));
     }
 
     // He has come to a stand near whom he wanted to see.

@@ -36,6 +36,9 @@ public sealed partial class PlayerWalk
     /// <summary>Asked only once until he stands: the same request would sit him down again.</summary>
     readonly AwaitedAnswer standUp = new(patience: 3);
 
+    /// <summary>He gets on or off: only the answer tells who walks then, and taps wait for it.</summary>
+    readonly AwaitedAnswer ride = new(patience: 1);
+
     public PlayerWalk(WorldServices services, WorldLine line, WorldLand land, WorldPeople people, Myself my, WorldModels models,
         Targeting targeting, ZyrHud hud, Camera camera, Func<bool> isHeld)
     {
@@ -47,12 +50,29 @@ public sealed partial class PlayerWalk
             CastFaces = static mover => mover is ZyrEntity entity && ZyrCombatFeature.CastTurns(entity.UniqueId),
         };
         HandleNotices();
+        line.Observe(CosProtocol.RideResponse, packet =>
+        {
+            // Everybody in sight who gets on or off is told of.
+            if (CosProtocol.ReadRideResult(packet) is var told && (!told.Success || told.RiderUid == my.UniqueId))
+                ride.Answered();
+        });
         services.Hold(HeldBy.Visit, () => visit.Uid != 0 || people.Find(targeting.Awaited) is { Kind: SpawnKind.Npc or SpawnKind.Portal });
         // Who attacks or picks something up on his way to somebody has changed his mind.
         line.Sent += request =>
         {
             if (request.Opcode == ActionProtocol.ActionRequest)
                 (visit, isTapOutdated) = (default, true);
+            // Also by key, after which a tap waits, too.
+            else if (request.Opcode == ActionProtocol.StateRequest && request.GetBytes() is [ActionProtocol.StateSitStand] && my.Figure is { Sitting: true })
+            {
+                // A second key sits him down again.
+                if (standUp.IsPending)
+                    standUp.Answered();
+                else
+                    standUp.Asked();
+            }
+            else if (request.Opcode == CosProtocol.RideRequest)
+                ride.Asked();
             // Once the server counts, a run that goes on would call off that he leaves, and so would a tap that waits.
             else if (request.Opcode == LogoutProtocol.Request)
             {
@@ -157,7 +177,6 @@ public sealed partial class PlayerWalk
         if (standUp.IsPending || !my.Figure.Lives() || IsSelling || ZyrCombatFeature.InAttackState(my.UniqueId)
             || ActionProtocol.State(ActionProtocol.StateSitStand) is not { } request)
             return;
-        standUp.Asked();
         line.Send(request);
     }
 

@@ -24,7 +24,8 @@ public sealed partial class WorldInput
         var tapped = EntityAt(screen, out var ground, out var tappedMe);
         if (LetsThrough(tapped))
             tapped = null;
-        if (my.Figure is not { Gone: false } me || services.PlacementTap?.Invoke(ground?.Point) == true || isHeld() || services.StructureTap?.Invoke(camera.RayAt(screen)) == true)
+        // The loading picture covers the world only from the next frame on.
+        if (my.Figure is not { Gone: false } me || services.IsTeleporting || services.PlacementTap?.Invoke(ground?.Point) == true || isHeld() || services.StructureTap?.Invoke(camera.RayAt(screen)) == true)
             return;
         if (me.Dead)
         {
