@@ -171,6 +171,17 @@ public sealed class MainPopupTests
         bag.Slots[14] = Sword();
         asked!(true);
         Assert.DoesNotContain(heard, static line => line.StartsWith("7034", StringComparison.Ordinal));
+
+        // On the way, another one of its kind came to its place.
+        heard.Clear();
+        var from = Place("Slot 14");
+        stage.Down(from.X, from.Y);
+        stage.Move(from.X + 20, from.Y);
+        bag.Slots[14] = Sword();
+        stage.Move(20, 20);
+        stage.Up(20, 20);
+        stage.Frames();
+        Assert.Empty(heard);
     }
 
     [Fact]

@@ -549,6 +549,56 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(had - 2, bag.FreeBagSlotCount);
     }
 
+    /// <summary>The auto potion would drink what comes to lie there.</summary>
+    [Fact]
+    public void ABeltFollowsPotionsThatAPetTakes()
+    {
+        const byte given = 30, left = 31, belt = 1, pet = 8;
+
+        var (me, bag) = (world.Services.Me!, world.Services.Inventory!);
+        world.Feature<ZyrCosFeature>()!.Roster.Add(new() { UniqueId = pet, Kind = CosKind.PickPet, InventorySize = 28 });
+        bag.Slots.Clear();
+        foreach (var slot in new[] { given, left })
+            bag.Slots[slot] = new() { RefItemId = Names.Objects.Potion, Ref = world.Services.Data!.GetObject(Names.Objects.Potion), Stack = 5 };
+        me.Hotkeys.Add(new(belt, HotkeyProtocol.KindInventory, given - InventoryProtocol.FirstBagSlot));
+        bag.NotifyChanged();
+        stage.Frames(1);
+        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpPetTakes, pet, 0, 0, 0, given, 0));
+        stage.Frames(1);
+        Assert.Contains(new(belt, HotkeyProtocol.KindInventory, left - InventoryProtocol.FirstBagSlot), me.Hotkeys);
+    }
+
+    /// <summary>The time of a spare one would begin to run.</summary>
+    [Fact]
+    public void AQuickPlaceCallsThePetThatWasPutThere()
+    {
+        const byte spare = 30, mine = 31;
+
+        var (bag, panel) = (world.Services.Inventory!, (CombatPanel)Scene.Current.First<IconDrag>()!.Target!);
+        foreach (var slot in new[] { spare, mine })
+            bag.Slots[slot] = new() { RefItemId = Names.Objects.Acorns, Ref = world.Services.Data!.GetObject(Names.Objects.Acorns), Stack = 1 };
+        Assert.True(panel.On.ItemDropped(0, mine));
+        panel.On.UseItem(0);
+        Assert.Equal(mine, Assert.Single(Asked(InventoryProtocol.UseRequest))[0]);
+    }
+
+    [Fact]
+    public void AQuickPlaceLeavesTheWornSwordOn()
+    {
+        const byte hand = WeaponSetRules.WeaponSlot, plain = 20, mine = 30;
+
+        var (bag, panel) = (world.Services.Inventory!, (CombatPanel)Scene.Current.First<IconDrag>()!.Target!);
+        bag.Slots.Remove(hand);
+        foreach (var slot in new[] { plain, mine })
+            bag.Slots[slot] = new() { RefItemId = Names.Objects.Sword, Ref = world.Services.Data!.GetObject(Names.Objects.Sword), Durability = 50 };
+        Assert.True(panel.On.ItemDropped(0, mine));
+        panel.On.UseItem(0);
+        Assert.Equal(mine, Assert.Single(Asked(InventoryProtocol.MoveRequest))[1]);
+        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpMove, mine, hand, 0, 0, 0));
+        panel.On.UseItem(0);
+        Assert.Empty(Asked(InventoryProtocol.MoveRequest));
+    }
+
     [Fact]
     public void AChangeOfWeaponsWaitsForItsOwnAnswer()
     {

@@ -50,6 +50,9 @@ public sealed class ZyrItem
 
     public bool IsEmpty => RefItemId == 0;
 
+    /// <summary>Whether it is the one that was meant before. A stack may have been told anew; another sword or pet of the kind may be a better one.</summary>
+    public bool IsStill(ZyrItem? meant) => this == meant || Ref is { Type.IsEtc: true } && RefItemId == meant?.RefItemId;
+
     /// <summary>The plus that names show: the item's own and its advanced elixirs'.</summary>
     public byte DisplayPlus
     {

@@ -88,7 +88,7 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
     }
 
     /// <summary>
-    /// The potion or pill that a quick place leads to. Where the belts have nothing, the first keys of the first one stand
+    /// The potion or pill that a quick place leads to. Where the belts have none, the first keys of the first one stand
     /// for the places beside the skills: those are what the player sees and fills.
     /// </summary>
     public static bool TryQuickSlotItem(MyCharacter? me, Inventory? bag, int quickSlot, out byte slot, [NotNullWhen(true)] out ZyrItem? item)
@@ -96,11 +96,9 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
         (slot, item) = (0, null);
         if (me == null || bag == null || quickSlot is < 1 or > AutoPotionSettings.MaxSlot)
             return false;
-        var place = -1;
-        if (Held(me, quickSlot, HotkeyProtocol.KindInventory) is { } onBelt)
-            place = onBelt > InventoryProtocol.LastBagIndex ? -1 : (int)onBelt + InventoryProtocol.FirstBagSlot;
-        else if (Held(me, WeaponSetLayout.PotionSlot(quickSlot - 1), WeaponSetsProtocol.KindItem) is { } beside)
-            place = bag.FindInBag(beside >> WeaponSetsProtocol.RefItemShift);
+        var place = Held(me, quickSlot, HotkeyProtocol.KindInventory) is <= InventoryProtocol.LastBagIndex and var onBelt ? (int)onBelt + InventoryProtocol.FirstBagSlot : -1;
+        if (bag.Get(place) is not { Ref: { } there, Stack: > 0 } || !IsDrinkable(there.Type))
+            place = Held(me, WeaponSetLayout.PotionSlot(quickSlot - 1), WeaponSetsProtocol.KindItem) is { } beside ? bag.FindInBag(beside >> WeaponSetsProtocol.RefItemShift) : -1;
         if (bag.Get(place) is not { Ref: { } row, Stack: > 0 } found || !IsDrinkable(row.Type))
             return false;
         (slot, item) = ((byte)place, found);
@@ -133,6 +131,29 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
                 moved++;
             }
         return moved;
+    }
+
+    /// <summary>Lets the quick places follow what was moved within the bag: else a row would drink what lies there now.</summary>
+    /// <param name="before">What lay in the places of the move.</param>
+    public static void FollowMove(MyCharacter me, Inventory bag, ItemAction move, IReadOnlyDictionary<byte, ZyrItem> before, Action<Packet> send)
+    {
+        // A copy: two things may have changed places.
+        foreach (var (slot, kind, data) in me.Hotkeys.ToArray())
+        {
+            if (kind != HotkeyProtocol.KindInventory || data > InventoryProtocol.LastBagIndex)
+                continue;
+            var place = (byte)(data + InventoryProtocol.FirstBagSlot);
+            if (!before.TryGetValue(place, out var held) || IsAt(place, held))
+                continue;
+            var now = IsAt(move.To, held) ? move.To : IsAt(move.From, held) ? move.From : bag.FindInBag(held.RefItemId);
+            // What he wears now has no place in the bag.
+            if (!bag.IsBagSlot(now) || HotkeyProtocol.Save(slot, kind, (uint)(now - InventoryProtocol.FirstBagSlot), bag.BagSize) is not { } request)
+                continue;
+            HotkeyProtocol.Apply(me, slot, kind, (uint)(now - InventoryProtocol.FirstBagSlot));
+            send(request);
+        }
+
+        bool IsAt(int place, ZyrItem held) => bag.Get(place)?.RefItemId == held.RefItemId;
     }
 
     static uint? Held(MyCharacter me, int quickSlot, byte kind)

@@ -5,7 +5,7 @@ namespace ZyrMobile.Net;
 // Where things are worn.
 public static partial class InventoryProtocol
 {
-    const int SecondRing = 12;
+    public const int SecondRing = 12;
 
     /// <param name="occupied">Which places are taken; a second ring then goes to the other hand.</param>
     /// <returns>−1 for what can't be worn.</returns>

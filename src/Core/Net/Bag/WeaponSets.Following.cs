@@ -31,7 +31,12 @@ public sealed partial class WeaponSets
             if (RefAt(slot) is not (> 0 and var id) || IsThere(PlaceAt(slot), id, itemAt, bagEnd))
                 continue;
             var isPotion = WeaponSetLayout.RoleOf(slot) == WeaponSetLayout.Role.Potion;
-            Point(slot, isPotion ? FirstInBag(id, itemAt, bagEnd) : OnlyPlace(id, itemAt, bagEnd), id);
+            // Clothes that he has put on stay his: others of the kind may be plain.
+            if (isPotion && PlaceAt(slot) is < InventoryProtocol.FirstBagSlot and var on && itemAt(on) is { Ref.Type.IsEtc: false } worn && worn.RefItemId == id)
+                continue;
+            // Of several pets' scrolls, none is taken for his: a spare pet's time would begin to run.
+            var first = isPotion ? FirstInBag(id, itemAt, bagEnd) : -1;
+            Point(slot, first >= 0 && itemAt(first) is { Ref.Type.IsEtc: true } ? first : OnlyPlace(id, itemAt, bagEnd), id);
         }
     }
 

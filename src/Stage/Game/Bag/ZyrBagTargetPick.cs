@@ -44,12 +44,12 @@ public sealed class ZyrBagTargetPick(
             return false;
         if (!ItemTargetRules.TakesClick(kind, ItemAt(kind, index)))
             return true;
-        var (slot, source, target) = (Source, inventory.Get(Source)?.RefItemId, ItemAt(kind, index)?.RefItemId);
+        var (slot, source, target) = (Source, inventory.Get(Source), ItemAt(kind, index));
         End();
         ask?.Invoke(context.Say("UIIT_MSG_QUESTION_MIRELMALL_ITEM_USE", "Will you use the selected item?"), yes =>
         {
             // Both may have been moved while the question was open.
-            if (yes && inventory.Get(slot)?.RefItemId == source && ItemAt(kind, index)?.RefItemId == target)
+            if (yes && inventory.Get(slot)?.IsStill(source) == true && ItemAt(kind, index)?.IsStill(target) == true)
                 Use(slot, kind, index);
         });
         return true;

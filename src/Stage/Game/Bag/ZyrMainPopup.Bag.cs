@@ -28,7 +28,7 @@ public sealed partial class ZyrMainPopup
     PcSlot? selected;
 
     /// <summary>What lay there when it was selected.</summary>
-    uint selectedId;
+    ZyrItem? selectedItem;
 
     bool isStale = true;
     int seenChanges = -1;
@@ -182,7 +182,7 @@ public sealed partial class ZyrMainPopup
     {
         if (slot == selected)
             return;
-        (selected, selectedId) = (slot, slot == null ? 0 : ItemOf(slot)?.RefItemId ?? 0);
+        (selected, selectedItem) = (slot, slot == null ? null : ItemOf(slot));
         if (slot == null)
             menu.Hide();
         Refresh();

@@ -11,14 +11,13 @@ public sealed partial class ZyrMainPopup
     readonly List<IBagPartner> partners = [];
 
     /// <summary>The first tap of what may become a double one, and what lay there.</summary>
-    (PcSlot? Slot, uint Item, double At) firstTap;
+    (PcSlot? Slot, ZyrItem? Item, double At) firstTap;
 
     void Tapped(PcSlot slot)
     {
         var item = ItemOf(slot);
-        var id = item?.RefItemId ?? 0;
-        var isSecond = slot == firstTap.Slot && id == firstTap.Item && Input.Now - firstTap.At <= DoubleTapSeconds;
-        firstTap = (isSecond ? null : slot, id, Input.Now);
+        var isSecond = slot == firstTap.Slot && item?.IsStill(firstTap.Item) == true && Input.Now - firstTap.At <= DoubleTapSeconds;
+        firstTap = (isSecond ? null : slot, item, Input.Now);
         if (targetPick.Tapped(KindOf(slot), slot.Slot) || slot.Blocked)
             return;
         if (ZyrCursor.Current is { ModeOn: true } cursor && item != null)

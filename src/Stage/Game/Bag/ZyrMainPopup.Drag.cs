@@ -40,7 +40,7 @@ public sealed partial class ZyrMainPopup
         handle.Began = () =>
         {
             ClearSelection();
-            SetCarried(new(KindOf(slot), slot.Slot, ItemOf(slot)?.RefItemId ?? 0));
+            SetCarried(new(KindOf(slot), slot.Slot, ItemOf(slot)));
         };
         handle.Carried = () => carried is { } carry ? BarEntry(carry) : null;
         handle.Moved = screen =>
@@ -63,7 +63,7 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>The carried item, if it is still where it was taken from.</summary>
-    ZyrItem? ItemCarried() => carried is { } carry && ItemAt(carry.Kind, carry.Slot) is { } item && item.RefItemId == carry.RefItemId ? item : null;
+    ZyrItem? ItemCarried() => carried is { } carry && ItemAt(carry.Kind, carry.Slot) is { } item && item.IsStill(carry.Item) ? item : null;
 
     /// <summary>What a bar keeps of an item: bag places count from the first; of worn things only the weapons go there.</summary>
     static (byte Kind, uint Data)? BarEntry(Carry carry) => carry switch
@@ -154,7 +154,7 @@ public sealed partial class ZyrMainPopup
                 TakeOff(carry.Kind, carry.Slot);
         }
         else if (equipment.Root.Contains(screen))
-            PutOn(carry.Slot, item);
+            PutOn(carry.Slot, item, wornPlaces[InventoryProtocol.SecondRing]?.Rect.Contains(screen) == true);
     }
 
     static bool IsOnBar(SceneObject under)
@@ -175,11 +175,12 @@ public sealed partial class ZyrMainPopup
             context.Send(InventoryProtocol.Move(carry.Slot, to, 0));
     }
 
-    void PutOn(byte from, ZyrItem item)
+    /// <param name="onSecondRing">Of two worn rings, the second one gives way.</param>
+    void PutOn(byte from, ZyrItem item, bool onSecondRing = false)
     {
         if (item.Ref is not { Type: var type })
             return;
-        if (InventoryProtocol.EquipSlotFor(type, slot => inventory.Get(slot) != null) is >= 0 and var place)
+        if (InventoryProtocol.EquipSlotFor(type, slot => inventory.Get(slot) != null && !(onSecondRing && slot == InventoryProtocol.SecondRing)) is >= 0 and var place)
         {
             PuttingOn?.Invoke(item);
             context.Send(InventoryProtocol.Move(from, (byte)place, 0));
@@ -208,5 +209,5 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>An item on its way.</summary>
-    readonly record struct Carry(PickSlotKind Kind, byte Slot, uint RefItemId);
+    readonly record struct Carry(PickSlotKind Kind, byte Slot, ZyrItem? Item);
 }

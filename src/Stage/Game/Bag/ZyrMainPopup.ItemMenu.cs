@@ -19,7 +19,7 @@ public sealed partial class ZyrMainPopup
     {
         if (selected is not { } slot)
             return;
-        if (ItemOf(slot) is not { } item || item.RefItemId != selectedId)
+        if (ItemOf(slot) is not { } item || !item.IsStill(selectedItem))
         {
             ClearSelection();
             return;

@@ -16,8 +16,7 @@ public sealed partial class ZyrMainPopup
         Tell(question, AvatarDropLines.LineType);
         ask($"{warning}\n{question}", yes =>
         {
-            // Another piece of equipment of its kind may be a better one; a stack may have grown.
-            if (yes && inventory.Get(carry.Slot) is { } now && (now == item || now.Ref is { Type.IsEtc: true } && now.RefItemId == item.RefItemId))
+            if (yes && inventory.Get(carry.Slot)?.IsStill(item) == true)
                 context.Send(InventoryProtocol.Drop(carry.Slot));
         });
     }

@@ -63,7 +63,7 @@ public sealed partial class ZyrMainPopup
         else
             AskItemBox(ItemUseRules.QuestionBox(use), context.Say(key, ItemUseRules.QuestionFallback(use)), yes =>
             {
-                if (!yes || StillHolds(slot, item.RefItemId) is not { } now)
+                if (!yes || StillHolds(slot, item) is not { } now)
                     return;
                 if (use == BagUse.AskCube)
                     context.Send(MagicCubeRules.Activate(slot));
@@ -97,7 +97,7 @@ public sealed partial class ZyrMainPopup
         {
             if (inventory.FirstFreeBagSlot is not { } free)
                 notice(context.Say(ServerMessages.BagFullKey, ServerMessages.BagFull));
-            else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item.RefItemId) is { } now)
+            else if (!inventory.IsLocked(Clock.Real) && StillHolds(slot, item) is { } now)
                 SendIf(DivideBoxRules.Request(slot, free, now, null, count));
         });
     }
@@ -116,7 +116,7 @@ public sealed partial class ZyrMainPopup
     }
 
     /// <summary>What was asked about is still there.</summary>
-    ZyrItem? StillHolds(byte slot, uint refItemId) => inventory.Get(slot) is { Ref: not null } item && item.RefItemId == refItemId ? item : null;
+    ZyrItem? StillHolds(byte slot, ZyrItem meant) => inventory.Get(slot) is { Ref: not null } item && item.IsStill(meant) ? item : null;
 
     void AskItemBox(int box, string text, Action<bool> answer)
     {

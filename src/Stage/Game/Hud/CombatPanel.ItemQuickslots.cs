@@ -86,10 +86,10 @@ public sealed partial class Quickslots
 
     void UseQuickItem(int index)
     {
-        var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
-        if (id == 0)
+        var place = WeaponSetLayout.PotionSlot(index);
+        if (sets.RefAt(place) == 0)
             return;
-        if (FindQuickItem(id) is >= 0 and var slot)
+        if (FindQuickItem(place) is >= 0 and var slot)
             services.MainPopup?.UseFromBar((byte)slot);
         else
             services.Notice(services.Text("UIIT_MSG_STRGERR_CANNOT_BE_USED", "This item cannot be used"));

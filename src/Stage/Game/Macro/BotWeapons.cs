@@ -1,3 +1,4 @@
+using ZyrMobile.Stage.Game.Trade;
 using static ZyrMobile.Stage.Game.Macro.ZyrMacroFeature;
 
 namespace ZyrMobile.Stage.Game.Macro;
@@ -16,6 +17,7 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     SkillInfo? forSkill;
     int tries;
     float movedAt = LongAgo;
+    ZyrItem? ownWeapon, ownShield;
 
     /// <summary>What both hands held before a buff needed something else: one may have to let go for the other.</summary>
     public (uint Weapon, uint Shield)? HeldBefore { get; set; }
@@ -104,10 +106,10 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
     {
         if (refItem == 0 ? slot == WeaponSetRules.SecondSlot || forSkill == null : bag.Get(slot)?.RefItemId == refItem)
             return null;
-        // Of several, his own is the one that was made better: what monsters drop is plain.
+        // Of several, his own is the one that he held, or else the one that was made better: what monsters drop is plain.
         var from = 0;
         for (int at = InventoryProtocol.FirstBagSlot; refItem != 0 && at < bag.BagEnd; at++)
-            if (bag.Get(at) is { } item && item.RefItemId == refItem && (from == 0 || item.DisplayPlus > bag.Get(from)!.DisplayPlus))
+            if (bag.Get(at) is { } item && item.RefItemId == refItem && (from == 0 || Worth(item) > Worth(bag.Get(from)!)))
                 from = at;
         if (from != 0)
         {
@@ -128,6 +130,8 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
         if (forSkill != null)
             sight.Skip(forSkill.Id, SkipAfterNoWeapon);
         return Done;
+
+        int Worth(ZyrItem item) => HeldBefore != null && (item == ownWeapon || item == ownShield) ? int.MaxValue : item.DisplayPlus;
     }
 
     bool Move(byte from, byte to)
@@ -136,19 +140,24 @@ sealed class BotWeapons(BotContext bot, BotLines lines, BotSkillLists lists, Buf
             return false;
         movedAt = Now;
         if (!forAttack)
-            HeldBefore ??= (IdIn(WeaponSetRules.WeaponSlot), IdIn(WeaponSetRules.SecondSlot));
+        {
+            var (weapon, shield) = (World.Inventory?.Get(WeaponSetRules.WeaponSlot), World.Inventory?.Get(WeaponSetRules.SecondSlot));
+            var held = HeldBefore ??= (weapon?.RefItemId ?? 0, shield?.RefItemId ?? 0);
+            // Since then, the player may have put on a better one of the kind.
+            ownWeapon = weapon?.RefItemId == held.Weapon ? weapon : ownWeapon;
+            ownShield = shield?.RefItemId == held.Shield ? shield : ownShield;
+        }
         return true;
-
-        uint IdIn(byte slot) => World.Inventory?.Get(slot)?.RefItemId ?? 0;
     }
 
-    /// <summary>Finds a weapon or shield in the bag with which a skill can be cast.</summary>
+    /// <summary>Finds a weapon or shield in the bag with which he can cast a skill: what monsters drop may be beyond him.</summary>
     static bool FindFitting(Inventory bag, SkillInfo skill, bool weapons, bool shields, out byte from, out byte to)
     {
         (from, to) = (0, 0);
         for (int slot = InventoryProtocol.FirstBagSlot; slot < bag.BagEnd; slot++)
         {
-            if (bag.Get(slot)?.Ref?.Type is not { IsEquipment: true } type || !MacroSkills.ItemFits(skill, type))
+            if (bag.Get(slot) is not { Ref.Type: { IsEquipment: true } type } item || !MacroSkills.ItemFits(skill, type)
+                || TradeUi.MarkOf(item) is ItemSlotMark.Disabled or ItemSlotMark.Broken)
                 continue;
             if (weapons && WeaponSetRules.IsWeapon(type))
                 to = WeaponSetRules.WeaponSlot;

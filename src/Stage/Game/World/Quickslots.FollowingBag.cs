@@ -11,12 +11,30 @@ public sealed partial class Quickslots
 
     readonly List<ItemMove> trackedMoves = [];
 
+    /// <summary>The potions on the belts: by quick place, where each lies in the bag, and its row.</summary>
+    readonly Dictionary<byte, (uint Place, uint Item)> potions = [];
+
     /// <summary>The last one of an item has been used up or given away: places go on with the next stack.</summary>
     public void UsedUp(byte slot, uint item, bool toFirstStack)
     {
         if (bag.Get(slot) == null)
             sets.OnUsedUp(slot, item, bag.Get, bag.BagEnd);
         AutoPotionBrain.MoveQuickSlots(my.Character, bag, slot, item, toFirstStack, line.Send);
+    }
+
+    /// <summary>Potions leave the bag by many roads, to pets, guilds and buyers. Else the auto potion would drink what lies there next.</summary>
+    void FollowPotions()
+    {
+        var me = my.Character;
+        foreach (var (slot, (place, item)) in potions)
+            if (me.Hotkeys.Contains(new(slot, HotkeyProtocol.KindInventory, place)) && OnBelt(place)?.RefItemId != item)
+                AutoPotionBrain.MoveQuickSlots(me, bag, (int)place + InventoryProtocol.FirstBagSlot, item, toFirstStack: true, line.Send);
+        potions.Clear();
+        foreach (var (slot, kind, place) in me.Hotkeys)
+            if (kind == HotkeyProtocol.KindInventory && OnBelt(place) is { Ref: { } row } potion && AutoPotionBrain.IsDrinkable(row.Type))
+                potions[slot] = (place, potion.RefItemId);
+
+        ZyrItem? OnBelt(uint place) => place <= InventoryProtocol.LastBagIndex ? bag.Get((int)place + InventoryProtocol.FirstBagSlot) : null;
     }
 
     /// <summary>Without a server, a move is done at once.</summary>
@@ -40,10 +58,10 @@ public sealed partial class Quickslots
         };
     }
 
-    /// <summary>What lies in the places that a move is about, as it is now; null when no weapon set has to follow it.</summary>
+    /// <summary>What lies in the places that a move is about, as it is now; null when no quick place has to follow it.</summary>
     public Dictionary<byte, ZyrItem>? ItemsBefore(ItemAction move)
     {
-        if (move.Op != InventoryProtocol.OpMove || !sets.HasAnyItem)
+        if (move.Op is not (InventoryProtocol.OpMove or PutInStorage or Dropped or Sold or Expired))
             return null;
         var items = new Dictionary<byte, ZyrItem>();
         Note(move.From);
@@ -62,14 +80,18 @@ public sealed partial class Quickslots
         }
     }
 
-    /// <summary>Lets the weapon sets follow what moved.</summary>
+    /// <summary>Lets the quick places follow what moved.</summary>
     public void Follow(ItemAction action, Dictionary<byte, ZyrItem>? before)
     {
         if (action is not { Success: true, Understood: true })
             return;
         // Of a stack, a part may stay.
         if (action.Op is PutInStorage or Dropped or Sold or Expired && bag.Get(action.From) == null)
+        {
             sets.OnLeft(action.From);
+            if (before?.GetValueOrDefault(action.From) is { } left)
+                AutoPotionBrain.MoveQuickSlots(my.Character, bag, action.From, left.RefItemId, toFirstStack: left.Ref is { Type.IsEtc: true }, line.Send);
+        }
         if (action.Op != InventoryProtocol.OpMove)
             return;
         trackedMoves.Clear();
@@ -77,7 +99,9 @@ public sealed partial class Quickslots
         foreach (var extra in action.Extra)
             if (extra.Op == InventoryProtocol.OpMove && trackedMoves.Count < MaxTrackedMoves)
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
-        if (before != null)
-            sets.OnMoves(before, trackedMoves);
+        if (before == null)
+            return;
+        sets.OnMoves(before, trackedMoves);
+        AutoPotionBrain.FollowMove(my.Character, bag, action, before, line.Send);
     }
 }

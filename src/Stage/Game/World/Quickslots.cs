@@ -80,6 +80,7 @@ public sealed partial class Quickslots
         {
             bagChanged = false;
             sets.Validate(bag.Get, bag.BagEnd);
+            FollowPotions();
             Refresh();
         }
         Flush();
@@ -105,6 +106,8 @@ public sealed partial class Quickslots
         sets.Load(me.HotkeyVersion, me.Hotkeys);
         sets.Validate(bag.Get, bag.BagEnd);
         sets.SelectAtLogin(bag.Get);
+        potions.Clear();
+        FollowPotions();
         equipSet = NoSet;
         Refresh();
     }
@@ -184,9 +187,10 @@ public sealed partial class Quickslots
 
     void ShowQuickItem(int index)
     {
-        var id = sets.RefAt(WeaponSetLayout.PotionSlot(index));
+        var place = WeaponSetLayout.PotionSlot(index);
+        var id = sets.RefAt(place);
         var row = id == 0 ? null : data.GetObject(id);
-        var held = row is { SlotShowsCount: true } && FindQuickItem(id) is >= 0 and var slot ? bag.Get(slot) : null;
+        var held = row is { SlotShowsCount: true } && FindQuickItem(place) is >= 0 and var slot ? bag.Get(slot) : null;
         panel!.ShowItem(index, ItemIcon(id), held?.Stack ?? 0, row);
     }
 
@@ -196,7 +200,18 @@ public sealed partial class Quickslots
     Texture? ItemIcon(uint refItemId) =>
         refItemId == 0 ? null : ZyrUiTextures.Get(IconFile.Of(data.GetObject(refItemId)?.IconPath));
 
-    int FindQuickItem(uint refItemId) => bag.FindInBag(refItemId);
+    /// <summary>Where the item of a quick place lies; −1 for nowhere.</summary>
+    int FindQuickItem(int slot)
+    {
+        var (id, place) = (sets.RefAt(slot), sets.PlaceAt(slot));
+        // Of potions the first stack will do. Pets and weapons of a kind differ: a spare pet's time would begin to run, a plain sword take the place of the worn one.
+        if (bag.Get(place) is not { Ref.Type.IsEtc: false } item || item.RefItemId != id)
+            return bag.FindInBag(id);
+        if (bag.IsBagSlot(place))
+            return place;
+        // Of what he wears, a spare one takes a broken one's place.
+        return EquipStateRules.StateOf(item) == EquipState.Broken ? bag.FindInBag(id) : -1;
+    }
 
     /// <summary>The bag's window puts something on a place.</summary>
     public void Put(int slot, byte kind, uint value) => SaveIf(WeaponSetLayout.IsMobile(slot) && sets.Put(slot, kind, value));

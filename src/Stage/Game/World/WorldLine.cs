@@ -12,6 +12,9 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
 
     /// <summary>Until then no item can be used, on <see cref="Clock.Real"/>.</summary>
     double useLockedUntil;
+
+    /// <summary>Between which places of the bag the last request moves something.</summary>
+    (byte From, byte To) moving;
     int readFailures;
 
     public bool Offline => connection == null;
@@ -28,7 +31,7 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
     /// <summary>Sends under the rules of the world; false when nothing went out.</summary>
     public bool TrySend(Packet packet)
     {
-        if (connection == null || !TakeLock(packet.Opcode) || !connection.Send(services.WrapMove?.Invoke(packet) ?? packet))
+        if (connection == null || !TakeLock(packet) || !connection.Send(services.WrapMove?.Invoke(packet) ?? packet))
             return false;
         if (ZyrFrameProbe.On)
             log.Write(packet, "sent");
@@ -76,18 +79,21 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
             Log.Warning($"[ZyrMobile] {what}");
     }
 
-    // One request about the bag, and one use of an item, at a time.
-    bool TakeLock(ushort opcode)
+    // One request about the bag, and one use of an item, at a time. Until a move is answered, the server has something else in both places.
+    bool TakeLock(Packet packet)
     {
-        switch (opcode)
+        switch (packet.Opcode)
         {
             case InventoryProtocol.MoveRequest:
                 if (models.Inventory.IsLocked(Clock.Real))
                     return false;
                 models.Inventory.Lock(Clock.Real);
+                // A stack that takes up another one stays what it is.
+                moving = packet.GetBytes() is not [InventoryProtocol.OpMove, var from, var to, ..] ? default
+                    : (from, ItemSlots.Stackable(models.Inventory.Get(from), models.Inventory.Get(to)) ? from : to);
                 break;
             case InventoryProtocol.UseRequest:
-                if (Clock.Real < useLockedUntil)
+                if (Clock.Real < useLockedUntil || models.Inventory.IsLocked(Clock.Real) && packet.GetBytes() is [var slot, ..] && (slot == moving.From || slot == moving.To))
                     return false;
                 useLockedUntil = Clock.Real + UseLockSeconds;
                 break;
