@@ -92,15 +92,16 @@ public sealed class WorldRequestTests : IDisposable
 
         world.Services.Me!.Level = 60;
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
-        Choose(Linnet);
-        Assert.True(((CombatPanel)Scene.Current.First<IconDrag>()!.Target!).On.ActionHeld(0));
-        var gone = SpawnRecords.Gone(Linnet);
-        world.Handle(Locked(gone.Opcode, gone.GetBytes()));
-        Meet(new PracticeCharacter(Linnet, "Sorrel", Names.Objects.WomanEast) { Walk = new(880, 960) });
-        var question = world.Services.MessageBox!.ShownBox!.Owner;
-        Click(question.Children.SelectMany(static child => child.Children).First(static child => child is { IsActive: true, Name: "GDR_MBIN_BTN_OK" }));
-        Assert.False(world.Services.MessageBox.IsOpen);
+        Force(() =>
+        {
+            var gone = SpawnRecords.Gone(Linnet);
+            world.Handle(Locked(gone.Opcode, gone.GetBytes()));
+            Meet(new PracticeCharacter(Linnet, "Sorrel", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        });
         Assert.Empty(Asked(ActionProtocol.ActionRequest));
+        // Whoever stays is the one whom the question named, even where names are hidden by then.
+        Force(() => world.Find(Linnet)!.SetMask("Somebody"));
+        Assert.Equal(CombatProtocol.Attack(Linnet).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
 
         // Its wolf is long dead.
         Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
@@ -108,6 +109,16 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(drop.Opcode, drop.GetBytes()));
         stage.Frames(60, 0.1f);
         Assert.False(world.Find(gold)!.Owner.Get<ZyrDropItem>()!.HiddenByDropper);
+
+        void Force(Action meanwhile)
+        {
+            Choose(Linnet);
+            Assert.True(((CombatPanel)Scene.Current.First<IconDrag>()!.Target!).On.ActionHeld(0));
+            var question = world.Services.MessageBox!.ShownBox!.Owner;
+            meanwhile();
+            Click(question.Children.SelectMany(static child => child.Children).First(static child => child is { IsActive: true, Name: "GDR_MBIN_BTN_OK" }));
+            Assert.False(world.Services.MessageBox.IsOpen);
+        }
     }
 
     [Fact]
