@@ -121,6 +121,39 @@ public sealed class WorldRequestTests : IDisposable
         }
     }
 
+    /// <summary>Half a second after he has seen which is left, he means that one, however long a frame takes.</summary>
+    [Theory]
+    [InlineData(0.7)]
+    [InlineData(1 / 60.0)]
+    public void AKeyOnItsWayIsForThePetThatWasThereBefore(double frame)
+    {
+        const uint horse = 510, pet = 511;
+
+        var pets = world.Services.Models.Pets;
+        pets.Add(new() { UniqueId = horse, Kind = CosKind.Horse });
+        pets.Add(new() { UniqueId = pet, Kind = CosKind.AttackPet });
+        server.Clients[^1].Send(CosProtocol.Update, [.. Id(pet), (byte)CosChange.Gone]);
+        Assert.True(SpinWait.SpinUntil(() => connection.QueuedCount > 0, TimeSpan.FromSeconds(20)));
+        PressAt(Clock.UnscaledTime + frame / 2);
+        Assert.Equal(horse, pets.SelectedUid);
+        var seen = Clock.UnscaledTime + frame;
+        PressAt(seen + 0.4);
+        Assert.Empty(Asked(CosProtocol.TerminateRequest));
+        PressAt(seen + 0.6);
+        Assert.Equal(Id(horse), Assert.Single(Asked(CosProtocol.TerminateRequest)));
+
+        void PressAt(double time)
+        {
+            while (Clock.UnscaledTime + frame < time)
+                stage.Frames(1, (float)frame);
+            var script = EngineHost.Current.Window.Script;
+            script.Ago = Clock.UnscaledTime + frame - time;
+            script.Press(Key.PageUp);
+            script.Ago = 0;
+            stage.Frames(1, (float)frame);
+        }
+    }
+
     [Fact]
     public void OnlyWhatIsOrderedOnTheWayEndsAWalk()
     {
