@@ -368,6 +368,98 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Empty(Asked(MovementProtocol.MoveRequest));
     }
 
+    /// <summary>The loading picture doesn't cover the world yet.</summary>
+    [Fact]
+    public void ATapInTheFrameInWhichATeleportBeginsLeadsNowhere()
+    {
+        world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
+        Tap(world.Services.Player!.Position + new Vector3(40, 0, 40));
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+    }
+
+    /// <summary>On a slow line he still sits, or rides, for a while after he has asked otherwise.</summary>
+    [Fact]
+    public void ATapWaitsUntilHeHasGotUpOrOnOrOff()
+    {
+        const byte motion = 1, mounted = 1;
+        const uint horse = 510;
+
+        var services = world.Services;
+        var place = services.Player!.Position + new Vector3(40, 0, 40);
+        GetUp(() => Tap(place));
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+        // Who sits down again doesn't run off when he gets up later.
+        GetUp(() =>
+        {
+            Tap(place);
+            Assert.True(services.ExternalAction!(ActionProtocol.SitStand));
+        });
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        Assert.Equal(3, Asked(ActionProtocol.StateRequest).Count);
+
+        // Strangers get on, too.
+        services.Send(CosProtocol.Ride(horse, mount: true));
+        Tap(place);
+        world.Handle(Locked(CosProtocol.RideResponse, [1, .. Id(Linnet), mounted, .. Id(horse)]));
+        stage.Frames(2);
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        world.Handle(Locked(CosProtocol.RideResponse, 2, 4, 0));
+        stage.Frames(2);
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+        // That one is never answered.
+        services.Send(CosProtocol.Ride(horse, mount: true));
+        Tap(place);
+        stage.Frames(2, 1);
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+
+        void GetUp(Action meanwhile)
+        {
+            Take(MotionRules.MotionSit);
+            Assert.True(services.ExternalAction!(ActionProtocol.SitStand));
+            meanwhile();
+            stage.Frames(2);
+            Assert.Empty(Asked(MovementProtocol.MoveRequest));
+            Take(MotionRules.MotionStand);
+        }
+
+        void Take(byte pose)
+        {
+            world.Handle(Locked(PkRules.State, [.. Id(MyId), motion, pose]));
+            stage.Frames(2);
+        }
+    }
+
+    [Fact]
+    public void ATalkThatHeLeavesBeforeItOpensDoesNotShow()
+    {
+        const uint smith = 510;
+        const byte unlearning = 10;
+
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        var talk = world.Services.NpcWindow!;
+        Tap(smith);
+        Tap(world.Services.Player!.Position + new Vector3(-40, 0, 40));
+        Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+        Answer();
+        Assert.False(talk.TalkShown);
+        // He turns back before its end is confirmed.
+        Tap(smith);
+        world.Handle(Locked(NpcProtocol.CloseResponse, 1));
+        Answer();
+        Assert.True(talk.TalkShown);
+        // The same with one that still shows.
+        Asked(CombatProtocol.SelectRequest);
+        world.Services.RaiseGroundTapped();
+        Tap(smith);
+        Assert.Single(Asked(CombatProtocol.SelectRequest));
+
+        void Answer()
+        {
+            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
+            stage.Frames(2);
+        }
+    }
+
     [Fact]
     public void WhoeverJoinsAPartySeesTheGateThatItHasOpened()
     {
