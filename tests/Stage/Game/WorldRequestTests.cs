@@ -685,23 +685,43 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(had - 2, bag.FreeBagSlotCount);
     }
 
-    /// <summary>The auto potion would drink what comes to lie there.</summary>
+    /// <summary>On a belt lies a potion, a scroll or a sword, and mana comes to its place in the same frame: who lacks health still drinks health.</summary>
     [Fact]
-    public void ABeltFollowsPotionsThatAPetTakes()
+    public void ABeltFollowsWhatLeavesItsPlace()
     {
-        const byte given = 30, left = 31, belt = 1, pet = 8;
+        const byte belt = 1, elsewhere = 14, spare = 20, pet = 8, dropped = 7;
 
         var (me, bag) = (world.Services.Me!, world.Services.Inventory!);
         world.Feature<ZyrCosFeature>()!.Roster.Add(new() { UniqueId = pet, Kind = CosKind.PickPet, InventorySize = 28 });
-        bag.Slots.Clear();
-        foreach (var slot in new[] { given, left })
-            bag.Slots[slot] = new() { RefItemId = Names.Objects.Potion, Ref = world.Services.Data!.GetObject(Names.Objects.Potion), Stack = 5 };
-        me.Hotkeys.Add(new(belt, HotkeyProtocol.KindInventory, given - InventoryProtocol.FirstBagSlot));
-        bag.NotifyChanged();
-        stage.Frames(1);
-        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpPetTakes, pet, 0, 0, 0, given, 0));
-        stage.Frames(1);
-        Assert.Contains(new(belt, HotkeyProtocol.KindInventory, left - InventoryProtocol.FirstBagSlot), me.Hotkeys);
+        byte place = 30;
+        foreach (var thing in new[] { Names.Objects.Potion, Names.Objects.ReturnScroll, Names.Objects.Sword })
+            foreach (var road in new Func<byte[]>[]
+            {
+                () => [1, InventoryProtocol.OpPetTakes, pet, 0, 0, 0, place, place],
+                () => [1, dropped, place],
+                () => [1, InventoryProtocol.OpMove, place, thing == Names.Objects.Sword ? WeaponSetRules.WeaponSlot : elsewhere, 0, 0, 0],
+            })
+            {
+                bag.Slots.Clear();
+                Lay(place, thing);
+                Lay(spare, Names.Objects.Potion);
+                me.Hotkeys.Clear();
+                me.Hotkeys.AddRange([new(belt, HotkeyProtocol.KindInventory, (uint)place - InventoryProtocol.FirstBagSlot),
+                    new((byte)WeaponSetLayout.PotionSlot(0), WeaponSetsProtocol.KindItem, Names.Objects.Potion << WeaponSetsProtocol.RefItemShift | spare)]);
+                stage.Frames(1);
+                world.Handle(Locked(InventoryProtocol.MoveResponse, road()));
+                Lay(place, Names.Objects.ManaPotion);
+                stage.Frames(1);
+                Assert.True(AutoPotionBrain.TryQuickSlotItem(me, bag, belt, out _, out var drunk));
+                Assert.Equal(Names.Objects.Potion, drunk.RefItemId);
+                place++;
+            }
+
+        void Lay(byte slot, uint item)
+        {
+            bag.Slots[slot] = new() { RefItemId = item, Ref = world.Services.Data!.GetObject(item), Stack = 5, Durability = 50 };
+            bag.NotifyChanged();
+        }
     }
 
     /// <summary>The time of a spare one would begin to run.</summary>
