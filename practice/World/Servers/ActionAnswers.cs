@@ -73,7 +73,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     {
         const byte showsHealth = 1, playsNoState = 4;
 
-        if (village.Find(request.ReadUInt32()) is not { } target || target is Creature { IsElusive: true } || client.Sees?.Contains(target.Id) != true && target != who)
+        if (village.Find(request.ReadUInt32()) is not { } target || target is Creature { IsElusive: true } || client.Sees?.Contains(target) != true && target != who)
         {
             client.Send(CombatProtocol.SelectAnswer, Refused, (byte)NoTarget, 0);
             return;

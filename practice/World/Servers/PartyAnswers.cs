@@ -94,7 +94,7 @@ sealed class PartyAnswers(Village village, Fights fights, Offers offers) : ISubj
         if (Of(who) is not { } party || (party.Settings & PartyProtocol.ExpShared) == 0)
             return;
         foreach (var member in party.Members)
-            if (member != who && village.ClientOf(member)?.Sees?.Contains(beast.Id) == true)
+            if (member != who && village.ClientOf(member)?.Sees?.Contains(beast) == true)
                 Lessons.Teach(village, member, beast);
     }
 

@@ -55,6 +55,9 @@ sealed partial class PetAnswers
             client.Send(lasts);
             village.After(left, client, () =>
             {
+                // By now its number may be another one's.
+                if (!village.Holds(pet))
+                    return;
                 var ended = new Packet(BuffProtocol.Removed);
                 ended.WriteUInt8(1);
                 ended.WriteUInt32(token);

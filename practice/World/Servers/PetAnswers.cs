@@ -244,7 +244,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     void Fight(TameWolf wolf, Creature foe)
     {
         // His game forgets whom he left behind, too.
-        if (foe.IsDead || !village.Holds(foe) || village.ClientOf(wolf.Owner) is { } client && !client.Sees!.Contains(foe.Id))
+        if (foe.IsDead || !village.Holds(foe) || village.ClientOf(wolf.Owner) is { } client && !client.Sees!.Contains(foe))
         {
             if (foe.IsDead)
                 Learn(wolf, foe);
@@ -345,6 +345,6 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     static Position BesideOf(PracticeCharacter who, int others = 0) => who.Walk.Aside(-Beside * new Vector2(1, others));
 
     /// <summary>In the order in which he called them.</summary>
-    List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who).OrderBy(static pet => pet.Id)];
+    List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who).OrderBy(static pet => pet.Called)];
     Companion? PetOf(PracticeCharacter who, uint id) => village.Find(id) is Companion pet && pet.Owner == who ? pet : null;
 }

@@ -39,7 +39,7 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     internal bool HasArrived { get; set; }
 
     /// <summary>Whom and what he has around him; null while he isn't in the world.</summary>
-    internal HashSet<uint>? Sees { get; set; }
+    internal HashSet<Inhabitant>? Sees { get; set; }
 
     /// <summary>Stands for what he is on his way to do.</summary>
     internal object? Doing { get; set; }

@@ -163,6 +163,12 @@ public sealed class ServerSwitches
     /// <summary>In the world every answer comes twice, as no sound server does it: whatever two things swapped places swap them back.</summary>
     public bool Twice { get; set; }
 
+    /// <summary>
+    /// As among real players: bags hold two of a kind that differ, others come, go and act while windows are open,
+    /// numbers come again, and the line is slow.
+    /// </summary>
+    public bool Rough { get; set; }
+
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }
     public ushort Drop { get; set; }
