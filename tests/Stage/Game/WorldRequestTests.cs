@@ -436,10 +436,12 @@ public sealed class WorldRequestTests : IDisposable
         const byte unlearning = 10;
 
         Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
         var talk = world.Services.NpcWindow!;
         Tap(smith);
         Tap(world.Services.Player!.Position + new Vector3(-40, 0, 40));
         Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+        Choose(Wolf);
         Answer();
         Assert.False(talk.TalkShown);
         // He turns back before its end is confirmed.

@@ -32,7 +32,7 @@ public sealed class NpcService(WorldServices world)
     /// <summary>The player has turned away from whom he asked last: what that one still says isn't for him any more.</summary>
     public bool IsLeft => leave.IsPending;
 
-    /// <summary>Whose talk has ended before it opened, so that it doesn't show; 0 once the player turns to anybody again.</summary>
+    /// <summary>Whose talk has ended before it opened, so that it doesn't show; 0 once the player turns to that one again.</summary>
     public uint Unopened { get; private set; }
 
     // A scene or a hidden interface may lie over what he does.
@@ -84,7 +84,7 @@ public sealed class NpcService(WorldServices world)
             end.Asked();
             leave.Asked();
         }
-        else if (request.Opcode == CombatProtocol.SelectRequest)
+        else if (request.Opcode == CombatProtocol.SelectRequest && BitConverter.ToUInt32(request.GetBytes()) == Unopened)
             Unopened = 0;
     }
 
