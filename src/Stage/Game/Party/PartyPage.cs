@@ -183,7 +183,7 @@ public sealed class PartyPage(PartyContext party) : IMainPopupPage
         if (row.Member != member && row.Exit is { } exit)
         {
             UiInput.DropTaps(exit.Owner);
-            if (row.Member is { } before && before.Id != member.Id)
+            if (row.Member is { } before && before.Name != member.Name)
                 ClickGuard.Over(exit.ParentRect!);
         }
         row.Member = member;
