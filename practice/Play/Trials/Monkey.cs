@@ -3,7 +3,8 @@ using ZyrMobile.Stage.Game.Options;
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>Goes on at random, the same way for the same seed.</summary>
-sealed class Monkey(Player player, Watch watch, int seed)
+/// <param name="intent">In a rough world: whom and what he means.</param>
+sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
 {
     const int StepsAway = 25;
 
@@ -17,7 +18,10 @@ sealed class Monkey(Player player, Watch watch, int seed)
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
 
     readonly Random random = new(seed);
-    readonly Hand hand = new(player);
+    // Where much depends on whom or what one means.
+    static readonly string[] haunts = ["key I", "key I", "key P", "key U", "open #108"];
+
+    readonly Hand hand = new(player, intent);
     readonly HashSet<string> seen = [], reached = [];
 
     /// <param name="seconds">In the game's time.</param>
@@ -31,6 +35,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
             if (++steps % StepsAway == 0)
             {
                 await watch.Home(string.Join("\n                 ", recent));
+                intent?.Forget();
                 recent.Clear();
                 if (random.Next(NewSize) == 0)
                     await hand.Do($"size {800 + random.Next(1800)} {600 + random.Next(600)}");
@@ -64,6 +69,8 @@ sealed class Monkey(Player player, Watch watch, int seed)
         foreach (var control in controls)
             seen.Add(control.Kind);
         controls.RemoveAll(static control => control.Point == null);
+        if (intent != null && random.Next(3) > 0)
+            return NextMeant(intent, controls);
         // Most of all he plays with what lies uppermost, as people do.
         var above = watch.Open;
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
@@ -81,6 +88,25 @@ sealed class Monkey(Player player, Watch watch, int seed)
             < 60 when player.IsTyping => $"type {Pick(texts)}",
             _ when near.Count > 0 => $"press {Pick(pressed).Name}",
             _ => "key Escape",
+        };
+    }
+
+    /// <summary>Something with which another one could be hit than he means.</summary>
+    string NextMeant(Intent intent, List<UsableControl> controls)
+    {
+        if (watch.Open.Count == 0 && random.Next(4) == 0)
+            return Pick(haunts);
+        var kinds = controls.Where(control => intent.Meaning.At(control.Point!.Value).Any()).GroupBy(static control => control.Kind).Select(static kind => kind.ToList()).ToList();
+        if (kinds.Count == 0)
+            return Pick(haunts);
+        var alike = Pick(kinds);
+        var one = Pick(alike).Name;
+        return random.Next(8) switch
+        {
+            < 2 => $"{Hand.Swap} {one}{Hand.Onto}{Pick(alike).Name}",
+            2 => $"drag {one}{Hand.Onto}{Pick(Pick(kinds)).Name}",
+            < 5 => $"twice {one}",
+            _ => $"press {one}",
         };
     }
 

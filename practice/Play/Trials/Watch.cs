@@ -153,11 +153,14 @@ sealed class Watch : IDisposable
             : null;
     }
 
-    void HearServer(Exception failure)
+    /// <summary>Something is wrong since the last look; any thread may say so.</summary>
+    public void Tell(string what)
     {
         lock (errors)
-            errors.Add($"the practice server failed: {Describe(failure)}");
+            errors.Add(what);
     }
+
+    void HearServer(Exception failure) => Tell($"the practice server failed: {Describe(failure)}");
 
     static string Describe(Exception failure) =>
         $"{failure.GetType().Name}: {failure.Message} {failure.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("ZyrMobile"))?.Trim()}";
@@ -166,7 +169,6 @@ sealed class Watch : IDisposable
     {
         if (level == LogLevel.Info || Array.Exists(expected, text.Contains) || cut && Array.Exists(whenCut, text.Contains))
             return;
-        lock (errors)
-            errors.Add(cause == null ? text : $"{text}: {Describe(cause)}");
+        Tell(cause == null ? text : $"{text}: {Describe(cause)}");
     }
 }

@@ -47,6 +47,9 @@ public sealed class PacketServer : IDisposable
     /// <summary>Asked for each connection: whether it has a cipher. Without one, frames are still numbered and summed.</summary>
     public Func<bool>? Enciphers { get; set; }
 
+    /// <summary>Sees each request before it is answered; what it gives is done after that.</summary>
+    internal Func<ServerClient, Packet, Action?>? Watched { get; set; }
+
     /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
     public event Action<Exception>? Failed;
 
@@ -190,8 +193,12 @@ public sealed class PacketServer : IDisposable
             {
                 lock (world)
                     foreach (var packet in packets)
+                    {
+                        var answered = Watched?.Invoke(client, packet);
                         if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
                             answer(client, packet);
+                        answered?.Invoke();
+                    }
                 client.Answered(packets.Count);
             }
         }

@@ -17,6 +17,7 @@ public sealed partial class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly GuildWarAnswers wars;
     readonly AccountLockAnswers locks = new();
+    readonly Aims aims;
 
     public PracticeServers(string switches = "")
     {
@@ -72,6 +73,7 @@ public sealed partial class PracticeServers : IDisposable
         ];
         foreach (var subject in Subjects)
             subject.AddTo(Agent);
+        aims = new(Village, parties, Guilds);
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)

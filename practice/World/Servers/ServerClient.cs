@@ -56,17 +56,31 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     /// <summary>How many packets it got, and how many of its own are answered.</summary>
     public long Exchanged => Volatile.Read(ref exchanged);
 
+    /// <summary>What he had in his bag when the last packet was sent that has reached him: so much his game can know.</summary>
+    public IReadOnlyDictionary<byte, Goods>? Told { get; private set; }
+
+    /// <summary>An answer since then was a refusal.</summary>
+    internal bool HasRefused { get; set; }
+
     internal void Answered(int packets) => Interlocked.Add(ref exchanged, packets);
 
     /// <summary>Sends a packet; for a client that has gone this does nothing.</summary>
-    public void Send(Packet packet) => Later(() =>
+    public void Send(Packet packet)
     {
-        Interlocked.Increment(ref exchanged);
-        security.Send(packet);
-        if (packet.Opcode >= Answers && repeats?.Invoke() == true)
+        const byte refused = 2;
+
+        HasRefused |= packet.Opcode >= Answers && packet.GetBytes() is [refused, ..];
+        var bag = Character?.Belongings.Seen;
+        Later(() =>
+        {
+            Interlocked.Increment(ref exchanged);
             security.Send(packet);
-        Flush();
-    });
+            if (packet.Opcode >= Answers && repeats?.Invoke() == true)
+                security.Send(packet);
+            Flush();
+            Told = bag;
+        });
+    }
 
     public void Send(ushort opcode, params ReadOnlySpan<byte> payload)
     {

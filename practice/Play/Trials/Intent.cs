@@ -1,0 +1,130 @@
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Servers;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>
+/// Remembers whom or what the player meant with each press, and finds the requests that hit another one. What the game does
+/// by itself, what it holds back and what the server refuses is not judged.
+/// </summary>
+sealed class Intent : IDisposable
+{
+    /// <summary>People see, decide and press: what has changed within so many seconds they haven't seen.</summary>
+    const double Unseen = 0.3;
+
+    /// <summary>The picture may change in the very frame.</summary>
+    const double AFrame = 0.06;
+
+    /// <summary>A press takes up to so many seconds longer, and what it asks for leaves within some more.</summary>
+    const double Hesitates = 0.1, Follows = 0.5;
+
+    /// <param name="IsAnswer">It is about what he has pointed at before.</param>
+    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, bool LaysOut, double Until);
+
+    readonly Player player;
+    readonly Action<string> tell;
+    readonly Random random;
+    readonly Queue<(ushort Opcode, Touch? By)> sent = [];
+    readonly HashSet<Aim> pointedAt = [];
+    WorldServices? heard;
+    Touch? last;
+
+    /// <param name="tell">Gets each request that hit another one.</param>
+    public Intent(Player player, int seed, Action<string> tell)
+    {
+        (this.player, this.tell, random) = (player, tell, new(seed));
+        Meaning = new(player);
+        player.Practice.Servers.Answered = Judge;
+    }
+
+    public Meaning Meaning { get; }
+
+    public void Dispose()
+    {
+        player.Practice.Servers.Answered = null;
+        heard?.RequestSent -= Remember;
+    }
+
+    /// <summary>He has left everything that he pointed at.</summary>
+    public void Forget()
+    {
+        lock (sent)
+            pointedAt.Clear();
+    }
+
+    /// <summary>Looks at something for as long as people do before they press it.</summary>
+    /// <param name="to">Where he carries it.</param>
+    public async Task Consider(Vector2 at, Vector2? to = null) => Begin(at, await Look(() => Meaning.At(at)), Meaning.IsAnswer(at), to is { } end && Meaning.QuickPlaceAt(end) >= 0);
+
+    /// <summary>Before he presses a key.</summary>
+    public async Task Consider(Key key) => Begin(null, await Look(() => [.. Meaning.Asked(), .. Meaning.Pet()]), key == Key.Enter, laysOut: false);
+
+    /// <summary>Quick hands know already what is there.</summary>
+    public void Press(Vector2 at) => Begin(at, Meaning.At(at), Meaning.IsAnswer(at), laysOut: false);
+
+    async Task<List<Aim>> Look(Func<IEnumerable<Aim>> look)
+    {
+        var seen = new List<(double At, Aim[] What)>();
+        for (var end = Clock.Real + Unseen + Hesitates * random.NextDouble(); Clock.Real < end; await player.Frames(1))
+            seen.Add((Clock.Real, [.. look()]));
+        var noticed = Clock.Real - Unseen;
+        return [.. seen.SelectMany(each => each.What.Where(aim => IsExpected(aim) || Math.Abs(each.At - noticed) < AFrame))];
+    }
+
+    void Begin(Vector2? at, IEnumerable<Aim> meant, bool isAnswer, bool laysOut)
+    {
+        if (WorldSteps.World?.Services is { } services && services != heard)
+        {
+            heard?.RequestSent -= Remember;
+            (heard = services).RequestSent += Remember;
+            lock (sent)
+                sent.Clear();
+        }
+        last = new(at, [.. meant], isAnswer, laysOut, Clock.Real + Follows);
+        lock (sent)
+            pointedAt.UnionWith(last.Meant);
+    }
+
+    // In his bag nobody but he himself moves things: he knows what comes there.
+    static bool IsExpected(Aim aim) => aim.Kind == AimKind.Thing;
+
+    void Remember(ushort opcode)
+    {
+        if (!Aims.Counts(opcode))
+            return;
+        var by = last != null && Clock.Real <= last.Until ? last : null;
+        // Never under the lock: the server holds its own while it judges.
+        var now = by?.At is { } at ? Meaning.At(at).Where(IsExpected).ToList() : [];
+        lock (sent)
+        {
+            by?.Meant.UnionWith(now);
+            sent.Enqueue((opcode, by));
+        }
+    }
+
+    // Requests arrive in the order in which they left.
+    void Judge(ServerClient client, Packet request, IReadOnlyList<Aim> aims)
+    {
+        Touch? press = null;
+        lock (sent)
+            while (sent.TryDequeue(out var next))
+                if (next.Opcode == request.Opcode)
+                {
+                    press = next.By;
+                    break;
+                }
+        if (request.Opcode == HotkeyProtocol.SaveRequest)
+            Meaning.Lay(client, request.GetBytes(), byHand: press is { LaysOut: true });
+        if (press == null)
+            return;
+        foreach (var hit in aims)
+        {
+            List<Aim> meant;
+            lock (sent)
+                meant = [.. (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind)];
+            if (meant.Count > 0 && !meant.Contains(hit))
+                tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} hit {hit}");
+        }
+    }
+}

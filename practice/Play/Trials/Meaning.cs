@@ -1,0 +1,105 @@
+using System.Text.RegularExpressions;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.UI;
+
+namespace ZyrMobile.Practice.Play;
+
+/// <summary>
+/// Knows whom or what the player sees somewhere. People have names; which of two alike things it is, the server knew when it
+/// told the game.
+/// </summary>
+sealed partial class Meaning(Player player)
+{
+    // Rows of lists, by a part of their names, with the label that says who stands there. Letters go by their senders.
+    static readonly (string Row, string Name, AimKind Kind)[] rows =
+        [("GDR_PARTY_SLOT", "GDR_PTYSLOT_STATIC_NAME", AimKind.Person), ("CNIFGuildGrantPowSlot", "#68", AimKind.Person), ("CNIFFriendSlot", "#341", AimKind.Person), ("CNIFLetterSlot", "#341", AimKind.Letter)];
+
+    static readonly string[] answers = ["Item menu", "Box", "box", "#41", "#151"];
+
+    /// <summary>The very things on his quick places.</summary>
+    readonly Dictionary<int, Goods> laid = [];
+
+    static WorldServices? World => WorldSteps.World?.Services;
+
+    ServerClient? Client => player.Practice.Servers.Agent.Clients.LastOrDefault(static client => client.Character is { } who && who.Name == World?.Me?.Name);
+
+    /// <summary>A list's button or a question: it is about what was chosen before.</summary>
+    public static bool IsAnswer(Vector2 point) => WayTo(point).Any(static node => Array.Exists(answers, node.Name.Contains));
+
+    public static int QuickPlaceAt(Vector2 point) => WayTo(point).Any(static node => node.Name == "Combat") ? WeaponSetLayout.PotionSlot(World!.Combat!.ItemSlotAt(point)) : -1;
+
+    public IEnumerable<Aim> At(Vector2 point)
+    {
+        if (World is not { MainPopup: { } bag })
+            return [];
+        if (bag.BagSlotAt(point) is >= 0 and var place)
+            return Client?.Told?.TryGetValue((byte)place, out var goods) == true ? [goods.AsAim] : [];
+        if (QuickPlaceAt(point) is >= 0 and var quick)
+            return Laid(quick) is { } own ? [own.AsAim] : [];
+        foreach (var node in WayTo(point))
+        {
+            if (node.Name == "COS command")
+                return Pet();
+            foreach (var (row, name, kind) in rows)
+                if (node.Name.Contains(row) && Find(node, name)?.GetBelow<Label>() is { Text.Length: > 0 } label)
+                    return [new(kind, Plain(label))];
+        }
+        return Asked();
+    }
+
+    /// <summary>Orders are for the pet that he has chosen.</summary>
+    public static IEnumerable<Aim> Pet() => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected is { } pet ? [Aims.PetOf(pet.RefObjId)] : [];
+
+    /// <summary>Whom he is asked about.</summary>
+    public static IEnumerable<Aim> Asked()
+    {
+        var texts = new List<Label>();
+        World?.HudRoot?.Owner.Children.FirstOrDefault(static child => child is { Name: "CIFMessageBox (simple)", IsActive: true })?.CollectBelow(texts);
+        return texts.Select(static text => Innocent().Match(text.Text)).Where(static match => match.Success).Select(static match => Aims.Person(match.Groups[1].Value)).Take(1);
+    }
+
+    /// <summary>Something comes on a quick place. The game also saves them when it follows what moves: then they mean what they meant.</summary>
+    public void Lay(ServerClient client, ReadOnlySpan<byte> request, bool byHand)
+    {
+        if (request is not [1, var place, var kind, var where, ..] || WeaponSetLayout.RoleOf(place) != WeaponSetLayout.Role.Potion)
+            return;
+        lock (laid)
+            if (kind != WeaponSetsProtocol.KindItem)
+                laid.Remove(place);
+            else if ((byHand || !laid.TryGetValue(place, out var before) || !IsHis(client, before)) && client.Told?.TryGetValue(where, out var goods) == true)
+                laid[place] = goods;
+    }
+
+    Goods? Laid(int quick)
+    {
+        if (Client is not { } client || World?.Me?.Hotkeys.FindLast(key => key.Slot == quick) is not { Type: WeaponSetsProtocol.KindItem, Data: var saved })
+            return null;
+        lock (laid)
+        {
+            // As he found them when he came.
+            if (!laid.ContainsKey(quick) && client.Told?.TryGetValue((byte)saved, out var there) == true)
+                laid[quick] = there;
+            return laid.TryGetValue(quick, out var goods) && goods.Item == saved >> WeaponSetsProtocol.RefItemShift && IsHis(client, goods) ? goods : null;
+        }
+    }
+
+    static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.Which == goods.Which) == true;
+
+    static IEnumerable<SceneObject> WayTo(Vector2 point)
+    {
+        for (var node = UiInput.TopAt(point)?.Object; node != null; node = node.Parent)
+            yield return node;
+    }
+
+    static SceneObject? Find(SceneObject from, string name) =>
+        from.Name.Split(' ')[0] == name ? from : from.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found != null);
+
+    static string Plain(Label label) => Tags().Replace(label.Text, "");
+
+    [GeneratedRegex("<[^>]*>")]
+    private static partial Regex Tags();
+
+    [GeneratedRegex(@"\[(.+)\] is an ordinary player")]
+    private static partial Regex Innocent();
+}

@@ -1,0 +1,57 @@
+using System.Buffers.Binary;
+using KestravaSecurityApi;
+using ZyrMobile.Net;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// Tells of requests whom or what they hit now. They name places and numbers; which of two alike is there, only the servers
+/// know. Whoever watches a game compares it with what its player meant.
+/// </summary>
+public sealed class Aims
+{
+    const byte Begin = 1, Attack = 1, Drop = 7, Sell = 9;
+
+    readonly Village village;
+    readonly PartyAnswers parties;
+    readonly GuildAnswers guilds;
+
+    internal Aims(Village village, PartyAnswers parties, GuildAnswers guilds) => (this.village, this.parties, this.guilds) = (village, parties, guilds);
+
+    /// <summary>Whether somebody presses something for such a request, and could mean another one. Horses walk by the same orders as pets obey.</summary>
+    public static bool Counts(Packet request) => Counts(request.Opcode) && !(request.Opcode == ActionProtocol.PetCommand
+        && request.GetBytes() is [_, _, _, _, CosProtocol.MoveCommand or KeyWalkProtocol.VehicleStop or KeyWalkProtocol.VehicleTurn, ..]);
+
+    public static bool Counts(ushort opcode) => opcode is InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or HotkeyProtocol.SaveRequest
+        or PartyProtocol.KickRequest or CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest or ActionProtocol.PetCommand or ActionProtocol.ActionRequest
+        or GuildProtocol.PermissionsRequest or CommunityProtocol.LetterRead or CommunityProtocol.LetterDelete or CommunityProtocol.FriendDelete;
+
+    internal Aim[] Of(PracticeCharacter who, Packet request)
+    {
+        var body = request.GetBytes();
+        return request.Opcode switch
+        {
+            InventoryProtocol.MoveRequest => body is [InventoryProtocol.OpMove or StorageProtocol.OpPut or Drop or Sell, var place, ..] ? Thing(place) : [],
+            InventoryProtocol.UseRequest => body is [var place, ..] ? Thing(place) : [],
+            PartyProtocol.KickRequest => parties.Of(who) is { } party && party.Leader == who && party.Members.Find(member => member.Id == Number(0)) is { } member ? [Person(member.Name)] : [],
+            CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest => Pet(),
+            ActionProtocol.PetCommand => body[sizeof(uint)] is CosProtocol.AttackCommand or CosProtocol.FollowCommand ? Pet() : [],
+            ActionProtocol.ActionRequest => body is [Begin, Attack, _, ..] && village.Find(Number(3)) is PracticeCharacter foe ? [Person(foe.Name)] : [],
+            GuildProtocol.PermissionsRequest => guilds.GuildOf(who) is { } guild
+                ? [.. guild.Members.Where(member => Enumerable.Range(0, body[0]).Any(i => Number(1 + 8 * i) == member.Id && Number(5 + 8 * i) != member.Permissions)).Select(static member => Person(member.Name))]
+                : [],
+            CommunityProtocol.LetterRead or CommunityProtocol.LetterDelete => body[0] < who.Known.Letters.Count ? [new(AimKind.Letter, who.Known.Letters[body[0]].Sender)] : [],
+            CommunityProtocol.FriendDelete => [.. who.Known.Friends.Where(friend => friend.Value.Id == Number(0)).Select(static friend => Person(friend.Key))],
+            _ => [],
+        };
+
+        uint Number(int at) => BinaryPrimitives.ReadUInt32LittleEndian(body.AsSpan(at));
+        Aim[] Thing(byte place) => who.Belongings.Places.TryGetValue(place, out var goods) ? [goods.AsAim] : [];
+        Aim[] Pet() => village.Find(Number(0)) is Companion pet && pet.Owner == who ? [PetOf(pet.Body)] : [];
+    }
+
+    public static Aim Person(string name) => new(AimKind.Person, name);
+
+    /// <summary>Nobody has two of a kind around him.</summary>
+    public static Aim PetOf(uint body) => new(AimKind.Pet, $"pet {body}");
+}
