@@ -73,11 +73,12 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
     {
         const byte showsHealth = 1, playsNoState = 4;
 
-        if (village.Find(request.ReadUInt32()) is not { } target || target is Creature { IsElusive: true } || client.Sees?.Contains(target.Id) != true && target != who)
+        if (village.Find(request.ReadUInt32()) is not { } target || target is Creature { IsElusive: true } || client.Sees?.Contains(target) != true && target != who)
         {
             client.Send(CombatProtocol.SelectAnswer, Refused, (byte)NoTarget, 0);
             return;
         }
+        client.Selected = target;
         var answer = new Packet(CombatProtocol.SelectAnswer);
         answer.WriteUInt8(Accepted);
         answer.WriteUInt32(target.Id);

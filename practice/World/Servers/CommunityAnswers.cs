@@ -68,6 +68,20 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         client.Send(packet);
     }
 
+    /// <summary>Tells whoever has him as a friend that he has come or gone.</summary>
+    public static void TellFriends(Village village, PracticeCharacter friend, bool online)
+    {
+        foreach (var client in village.Players())
+            if (client.Character!.Known.Friends.TryGetValue(friend.Name, out var known))
+            {
+                var notice = new Packet(CommunityProtocol.Notice);
+                notice.WriteUInt8((byte)CommunityNoticeKind.FriendState);
+                notice.WriteUInt32(known.Id);
+                notice.WriteUInt8(online ? 0 : 1);
+                client.Send(notice);
+            }
+    }
+
     /// <summary>Puts a letter into somebody's box and tells him.</summary>
     public static ushort Deliver(Village village, string from, PracticeCharacter to, byte[] text)
     {
@@ -121,7 +135,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     {
         var asker = request.ReadUInt32();
         request.ReadUInt32();
-        if (village.Find(asker) is PracticeCharacter other)
+        if (village.People.FirstOrDefault(one => one.Record == asker) is { } other)
             Decide(other, who, request.ReadUInt8() != 0);
     }
 
@@ -141,10 +155,10 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         client?.Send(CommunityProtocol.FriendInviteResponse, Done);
         foreach (var (one, friend) in new[] { (asker, asked), (asked, asker) })
         {
-            one.Known.Friends[friend.Name] = (friend.Id, friend.Body);
+            one.Known.Friends[friend.Name] = (friend.Record, friend.Body);
             var notice = new Packet(CommunityProtocol.Notice);
             notice.WriteUInt8((byte)CommunityNoticeKind.FriendAdded);
-            notice.WriteUInt32(friend.Id);
+            notice.WriteUInt32(friend.Record);
             notice.WriteAscii(friend.Name);
             notice.WriteUInt32(friend.Body);
             village.ClientOf(one)?.Send(notice);
@@ -214,8 +228,8 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     public static Packet Asks(PracticeCharacter asker, PracticeCharacter asked)
     {
         var packet = new Packet(CommunityProtocol.FriendInvite);
-        packet.WriteUInt32(asker.Id);
-        packet.WriteUInt32(asked.Id);
+        packet.WriteUInt32(asker.Record);
+        packet.WriteUInt32(asked.Record);
         packet.WriteAscii(asker.Name);
         return packet;
     }

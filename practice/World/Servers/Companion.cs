@@ -8,6 +8,7 @@ public abstract class Companion(uint id, uint body, PracticeCharacter owner) : I
 {
     public PracticeCharacter Owner => owner;
     public bool IsRidden => owner.Rides == this;
+    public DateTime Called { get; } = ServerTime.UtcNow;
 
     /// <summary>Null for those that carry nothing.</summary>
     public virtual Saddlebags? Load => null;
@@ -53,7 +54,6 @@ public abstract class Pet(uint id, uint body, PracticeCharacter owner, byte scro
 
     public byte Scroll => scroll;
     public string Name { get => Known.Name; set => Known.Name = value; }
-    public DateTime Called { get; } = ServerTime.UtcNow;
 }
 
 /// <summary>A piglet that fetches what its owner sends it for.</summary>

@@ -69,7 +69,7 @@ sealed class DeepDoors(Village village, PartyAnswers parties, EnterAnswers enter
     /// <summary>Takes him through; false when it isn't his to enter.</summary>
     public bool Enter(ServerClient client, PracticeCharacter who, uint id, byte goal)
     {
-        if (goal != 0 || !client.Sees!.Contains(id) || village.Find(id) is not DeepDoor door
+        if (goal != 0 || village.Find(id) is not DeepDoor door || !client.Sees!.Contains(door)
             || door.Owner != null && door.Owner != who && (door.Party == 0 || parties.Of(who)?.Number != door.Party))
             return false;
         client.Send(NpcProtocol.TeleportResponse, Accepted);

@@ -116,7 +116,7 @@ sealed class ExchangeAnswers(Village village, Offers offers, ServerSwitches swit
         offers.Ask(client, other, Question, yes =>
         {
             // Either may have been taken elsewhere meanwhile.
-            if (!yes || village.ClientOf(who) != client || !client.Sees!.Contains(other.Id) || Holds(who) || Holds(other))
+            if (!yes || village.ClientOf(who) != client || !client.Sees!.Contains(other) || Holds(who) || Holds(other))
             {
                 Refuse(client, ExchangeProtocol.RequestResponse, Declined);
                 return;

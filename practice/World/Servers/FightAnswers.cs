@@ -65,7 +65,7 @@ sealed class FightAnswers(Village village, Fights fights, Traps traps, Bonds bon
     /// <returns>When he strikes next; null when it is over.</returns>
     public TimeSpan? Attack(PracticeCharacter who, Inhabitant? target)
     {
-        if (who.IsDead || target == null || village.Find(target.Id) == null)
+        if (who.IsDead || target == null || village.Find(target.Id) != target)
             return null;
         if (!Fights.MayStrike(who, target))
             return null;

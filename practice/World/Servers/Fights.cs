@@ -224,7 +224,7 @@ sealed class Fights(Village village) : ISubject
     bool FightsOn(Creature beast)
     {
         // A sentry that was called off strikes no more.
-        if (beast is not { IsDead: false, Foe: { IsDead: false } foe } || !village.Holds(beast) || village.Find(foe.Id) == null)
+        if (beast is not { IsDead: false, Foe: { IsDead: false } foe } || !village.Holds(beast) || village.Find(foe.Id) != foe)
             return false;
         var far = Walk.Distance(beast.Walk.Place, foe.Walk.Place);
         if (far > GivesUp)

@@ -150,7 +150,7 @@ sealed class FortressAnswers : ISubject
         var npc = village.Find(request.ReadUInt32()) as Creature;
         var kind = request.ReadUInt8();
         var id = request.RemainingRead() >= sizeof(uint) ? request.ReadUInt32() : 0;
-        if (npc == null || !client.Sees!.Contains(npc.Id) || !npc.Offers.Contains(ModeOf(kind)))
+        if (npc == null || !client.Sees!.Contains(npc) || !npc.Offers.Contains(ModeOf(kind)))
             Refuse(client, kind, NoTarget);
         else if (kind == FortressNpc.KindDungeonExit)
             enter.Send(client, who, Names.Gates.Village);

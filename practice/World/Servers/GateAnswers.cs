@@ -64,7 +64,7 @@ sealed class GateAnswers(Village village, EnterAnswers enter, DeepDoors doors, S
         client.Send(NpcProtocol.ReturnPointResponse, Accepted);
     }
 
-    uint GateOf(ServerClient client, uint id) => client.Sees!.Contains(id) && village.Find(id) is Gate gate
+    uint GateOf(ServerClient client, uint id) => village.Find(id) is Gate gate && client.Sees!.Contains(gate)
         ? gate.Body == Names.Objects.HillGate ? Names.Gates.FarHill : Names.Gates.Village
         : 0;
 }

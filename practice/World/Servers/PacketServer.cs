@@ -41,6 +41,9 @@ public sealed class PacketServer : IDisposable
     /// <summary>Asked for each answer: how long it is on its way. What was sent before comes first all the same.</summary>
     public Func<TimeSpan>? Lag { get; set; }
 
+    /// <summary>The same of requests.</summary>
+    public Func<TimeSpan>? RequestLag { get; set; }
+
     /// <summary>Asked for each answer: whether it comes twice.</summary>
     public Func<bool>? Repeats { get; set; }
 
@@ -167,7 +170,7 @@ public sealed class PacketServer : IDisposable
         {
             while (true)
             {
-                var client = new ServerClient(await listener.AcceptSocketAsync(), Lag, Repeats);
+                var client = new ServerClient(await listener.AcceptSocketAsync(), RequestLag, Lag, Repeats);
                 lock (world)
                 {
                     if (disposed)
@@ -190,17 +193,7 @@ public sealed class PacketServer : IDisposable
         {
             client.Greet(Enciphers?.Invoke() != false);
             while (await client.ReceiveAsync() is { } packets)
-            {
-                lock (world)
-                    foreach (var packet in packets)
-                    {
-                        var answered = Watched?.Invoke(client, packet);
-                        if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
-                            answer(client, packet);
-                        answered?.Invoke();
-                    }
-                client.Answered(packets.Count);
-            }
+                client.Hear(packets, () => Answer(client, packets));
         }
         catch (Exception left) when (left is ObjectDisposedException or IOException { InnerException: SocketException })
         {
@@ -208,13 +201,39 @@ public sealed class PacketServer : IDisposable
         }
         catch (Exception failure)
         {
-            Console.Error.WriteLine($"{name} dropped a client: {failure}");
-            Failed?.Invoke(failure);
+            Fail(client, failure);
         }
         finally
         {
-            Drop(client);
+            // Whoever has gone is heard to the end.
+            client.Hear([], () => Drop(client));
         }
+    }
+
+    void Answer(ServerClient client, List<Packet> packets)
+    {
+        try
+        {
+            lock (world)
+                foreach (var packet in packets)
+                {
+                    var answered = Watched?.Invoke(client, packet);
+                    if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
+                        answer(client, packet);
+                    answered?.Invoke();
+                }
+        }
+        catch (Exception failure)
+        {
+            Fail(client, failure);
+        }
+    }
+
+    void Fail(ServerClient client, Exception failure)
+    {
+        Console.Error.WriteLine($"{name} dropped a client: {failure}");
+        Failed?.Invoke(failure);
+        Drop(client);
     }
 
     /// <summary>Hangs up on a client.</summary>

@@ -55,6 +55,9 @@ sealed partial class PetAnswers
             client.Send(lasts);
             village.After(left, client, () =>
             {
+                // By now its number may be another one's.
+                if (!village.Holds(pet))
+                    return;
                 var ended = new Packet(BuffProtocol.Removed);
                 ended.WriteUInt8(1);
                 ended.WriteUInt32(token);
@@ -68,7 +71,7 @@ sealed partial class PetAnswers
         if (pet is not Piglet)
             return;
         var scroll = new Packet(AlchemyProtocol.ItemUpdateOpcode);
-        scroll.WriteUInt8Array([pet.Scroll, ItemUpdate.FlagState | ItemUpdate.FlagTime, Goods.PetIsOut]);
+        scroll.WriteUInt8Array([ScrollOf(pet), ItemUpdate.FlagState | ItemUpdate.FlagTime, Goods.PetIsOut]);
         scroll.WriteUInt32((uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds);
         client.Send(scroll);
         var rented = new Packet(CosTimedJobs.Started);

@@ -10,8 +10,8 @@ sealed class UniqueAnswers(Village village, Fights fights, ServerSwitches switch
     const ushort Came = 3077, Died = 3078;
     const uint ShowsEndMs = 10_000;
 
-    readonly HashSet<uint> known = [];
-    readonly Dictionary<uint, Dictionary<PracticeCharacter, Blows>> hurt = [];
+    readonly HashSet<Creature> known = [];
+    readonly Dictionary<Creature, Dictionary<PracticeCharacter, Blows>> hurt = [];
     readonly List<Story> stories =
     [
         new(Names.Objects.Robber) { Slayer = Names.People.Neighbour, At = ServerTime.UtcNow - TimeSpan.FromMinutes(95), Place = Walk.OnLand(1450, 1085) },
@@ -39,8 +39,8 @@ sealed class UniqueAnswers(Village village, Fights fights, ServerSwitches switch
         {
             if (!Follows(beast))
                 return;
-            if (!hurt.TryGetValue(beast.Id, out var all))
-                hurt[beast.Id] = all = [];
+            if (!hurt.TryGetValue(beast, out var all))
+                hurt[beast] = all = [];
             if (!all.TryGetValue(who, out var blows))
                 all[who] = blows = new();
             blows.Damage += damage;
@@ -55,7 +55,7 @@ sealed class UniqueAnswers(Village village, Fights fights, ServerSwitches switch
     {
         foreach (var beast in village.All.OfType<Creature>())
         {
-            if (!Follows(beast) || !known.Add(beast.Id))
+            if (!Follows(beast) || !known.Add(beast))
                 continue;
             var story = StoryOf(beast.Body);
             (story.Lives, story.At) = (true, ServerTime.UtcNow);
@@ -106,7 +106,7 @@ sealed class UniqueAnswers(Village village, Fights fights, ServerSwitches switch
             damage.WriteUInt32Array<uint>([blows.Damage, blows.Damage, 0, blows.Criticals]);
         }
         Tell(damage);
-        hurt.Remove(beast.Id);
+        hurt.Remove(beast);
     }
 
     void TellDamage(Creature beast, byte state, uint showMs)
@@ -141,7 +141,7 @@ sealed class UniqueAnswers(Village village, Fights fights, ServerSwitches switch
     }
 
     List<(string Name, Blows Blows)> Ranks(Creature beast) =>
-        [.. hurt.GetValueOrDefault(beast.Id, []).OrderByDescending(static one => one.Value.Damage).Take(DamageCounterProtocol.MaxRows).Select(static one => (one.Key.Name, one.Value))];
+        [.. hurt.GetValueOrDefault(beast, []).OrderByDescending(static one => one.Value.Damage).Take(DamageCounterProtocol.MaxRows).Select(static one => (one.Key.Name, one.Value))];
 
     Story StoryOf(uint kind)
     {

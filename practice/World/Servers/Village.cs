@@ -14,13 +14,15 @@ sealed class Village(PacketServer server) : INavZoneGate
     const int FewAtOnce = 1;
 
     readonly Dictionary<uint, Inhabitant> inhabitants = [];
+    readonly Stack<uint> freed = [];
     HashSet<PracticeCharacter> playing = [];
     uint lastId = FirstId;
 
     /// <summary>Somebody is there to see it, or was a moment ago.</summary>
     public bool IsWatched => playing.Count > 0 || Players().Any();
 
-    public uint NewId() => ++lastId;
+    /// <summary>Whoever comes next gets the number that became free last: clients must not take him for his predecessor.</summary>
+    public uint NewId() => freed.TryPop(out var id) ? id : ++lastId;
 
     /// <summary>Somebody took something that lay on the ground.</summary>
     public Action<PracticeCharacter, Goods>? PickedUp { get; set; }
@@ -29,13 +31,24 @@ sealed class Village(PacketServer server) : INavZoneGate
     public IReadOnlyCollection<Inhabitant> All => inhabitants.Values;
 
     public void Add(Inhabitant one) => inhabitants[one.Id] = one;
-    public void Remove(Inhabitant one) => inhabitants.Remove(one.Id);
-    public bool Holds(Inhabitant one) => inhabitants.ContainsKey(one.Id);
+
+    /// <summary>People keep their numbers, since they come back.</summary>
+    public void Remove(Inhabitant one) => Remove(one, forGood: one is not PracticeCharacter);
+
+    public void Remove(Inhabitant one, bool forGood)
+    {
+        if (Holds(one) && inhabitants.Remove(one.Id) && forGood)
+            freed.Push(one.Id);
+    }
+
+    public bool Holds(Inhabitant one) => inhabitants.GetValueOrDefault(one.Id) == one;
 
     public Inhabitant? Find(uint id) => inhabitants.GetValueOrDefault(id) ?? Players().Select(static client => client.Character).FirstOrDefault(who => who!.Id == id);
 
-    public PracticeCharacter? Find(string name) => inhabitants.Values.OfType<PracticeCharacter>()
-        .Concat(Players().Select(static client => client.Character!)).FirstOrDefault(who => who.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>Those who live there and those who play.</summary>
+    public IEnumerable<PracticeCharacter> People => inhabitants.Values.OfType<PracticeCharacter>().Concat(Players().Select(static client => client.Character!));
+
+    public PracticeCharacter? Find(string name) => People.FirstOrDefault(who => who.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>He lives there or is connected, even if he is on his way to elsewhere.</summary>
     public bool Knows(PracticeCharacter who) => Holds(who) || server.Clients.Any(client => client.Character == who);
@@ -84,7 +97,7 @@ sealed class Village(PacketServer server) : INavZoneGate
     public void Tell(Inhabitant who, Packet packet, bool himself = true)
     {
         foreach (var client in Players())
-            if (client.Character == who || client.Character!.Rides == who ? himself : client.Sees!.Contains(who.Id))
+            if (client.Character == who || client.Character!.Rides == who ? himself : client.Sees!.Contains(who))
                 client.Send(packet);
     }
 
@@ -128,10 +141,10 @@ sealed class Village(PacketServer server) : INavZoneGate
     static void Look(ServerClient client, List<(Inhabitant One, Position Place)> all)
     {
         var here = client.Character!.Walk.Place;
-        var near = all.Where(each => each.One != client.Character && InSight(here, each.Place)).ToDictionary(static each => each.One.Id, static each => each.One);
-        var gone = client.Sees!.Where(id => !near.ContainsKey(id)).ToList();
-        var come = near.Values.Where(one => client.Sees!.Add(one.Id)).ToList();
-        client.Sees!.ExceptWith(gone);
+        var near = all.Where(each => each.One != client.Character && InSight(here, each.Place)).Select(static each => each.One).ToHashSet();
+        var gone = client.Sees!.Where(one => !near.Contains(one)).Select(static one => one.Id).ToList();
+        var come = near.Where(client.Sees!.Add).ToList();
+        client.Sees!.IntersectWith(near);
 
         if (gone.Count > FewAtOnce)
             Send(SpawnRecords.GroupGone(gone));

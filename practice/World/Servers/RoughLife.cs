@@ -1,0 +1,142 @@
+using System.Numerics;
+using ZyrMobile.Net;
+using ZyrMobile.Practice.Land;
+
+namespace ZyrMobile.Practice.Servers;
+
+/// <summary>
+/// What goes on among real players while one has a window open: people come and go, each time as somebody else with
+/// another number, and whoever comes next may get the number of the last who went. They join and leave parties, guilds
+/// and friends, write, die and ride. Pets and blessings end and come. All of it follows the servers' seed.
+/// </summary>
+sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, PartyAnswers parties, GuildAnswers guilds, StallAnswers stalls, PetAnswers pets, ServerSwitches switches) : ISubject
+{
+    const uint FirstRecord = 2_000_000;
+    const int FewestHere = 5, MostLetters = 12, Looks = 24;
+
+    readonly Dictionary<string, PracticeCharacter> here = [];
+    Random random = new();
+    double next;
+
+    public void Live()
+    {
+        if (!switches.Bustle || ServerTime.Seconds < next)
+            return;
+        if (next == 0)
+            random = new((int)switches.Seed);
+        next = ServerTime.Seconds + 1 + 2 * random.NextDouble();
+        while (here.Count < FewestHere)
+            Come();
+        foreach (var client in village.Players())
+            Act(client, client.Character!);
+    }
+
+    /// <summary>He has company and a pet from the beginning.</summary>
+    public void Welcome(ServerClient client, PracticeCharacter who)
+    {
+        if (!switches.Bustle || client.HasArrived)
+            return;
+        if (parties.Of(who) == null && Free() is { } one)
+        {
+            parties.Join(parties.Form(one, Party.DefaultSettings), who);
+            parties.Lead(who);
+        }
+        Call(client, who, Names.Objects.Collar);
+    }
+
+    void Act(ServerClient client, PracticeCharacter who)
+    {
+        var one = Pick(here.Values);
+        switch (random.Next(15))
+        {
+            case 0 or 1:
+                Come();
+                break;
+            case 2 or 3 or 4:
+                // Whoever was just selected goes first: he is meant by what the player does next.
+                Go(client.Selected is PracticeCharacter selected && here.ContainsValue(selected) ? selected : one);
+                break;
+            case 5 or 6:
+                if (parties.Of(who) is not { } party)
+                    parties.InviteFrom(one, client);
+                else if (party.Members.Contains(one))
+                    parties.Leave(one, PartyLeave.Left);
+                else if (parties.Of(one) == null && !party.IsFull)
+                    parties.Join(party, one);
+                break;
+            case 7:
+                if (guilds.GuildOf(who) is not { } guild)
+                    guilds.Welcome(client, who);
+                else if (guild.Find(one.Name) is { } member)
+                    guilds.Part(guild, member);
+                else
+                    guilds.Join(guild, one);
+                break;
+            case 8 when !who.Known.Friends.ContainsKey(one.Name):
+                client.Send(CommunityAnswers.Asks(one, who));
+                break;
+            case 9 when who.Known.Letters.Count < MostLetters:
+                CommunityAnswers.Deliver(village, one.Name, who, "Are you still there?"u8.ToArray());
+                break;
+            case 10 when stalls.All is { Count: > 0 } open && Pick(open) is var stall && village.Holds(stall.Owner):
+                stalls.Rearrange(stall);
+                break;
+            case 11 when one.IsDead:
+                fights.GetUp(one);
+                break;
+            case 11 when one.Rides == null:
+                fights.Kill(one);
+                break;
+            case 12 when !one.IsDead:
+                pets.Ride(one);
+                break;
+            case 13 when pets.PetsOf(who) is { Count: > 1 } own:
+                pets.End(client, Pick(own));
+                break;
+            case 13:
+                Call(client, who, Pick([Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns]));
+                break;
+            case 14 when !who.IsDead:
+                blessings.Bless(who, Pick([Names.Skills.Haste, Names.Skills.Guard]), 5 + random.Next(15));
+                break;
+        }
+    }
+
+    /// <summary>One of those who are away comes back, in other clothes.</summary>
+    void Come()
+    {
+        if (Names.People.Passers.Where(name => !here.ContainsKey(name)).ToList() is not { Count: > 0 } away)
+            return;
+        var name = Pick(away);
+        var aside = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 120;
+        var one = here[name] = VillageLife.Dress(village.NewId(), name, new Vector2(Vale.Square.X, Vale.Square.Y) + aside, random.Next(Looks), FirstRecord + (uint)Array.IndexOf(Names.People.Passers, name));
+        village.Add(one);
+        village.Look();
+        guilds.Meet(one, online: true);
+        CommunityAnswers.TellFriends(village, one, online: true);
+    }
+
+    /// <summary>Somebody logs out. Most times an innocent comes at once, and gets his number.</summary>
+    void Go(PracticeCharacter one)
+    {
+        here.Remove(one.Name);
+        parties.Leave(one, PartyLeave.Logout);
+        guilds.Meet(one, online: false);
+        CommunityAnswers.TellFriends(village, one, online: false);
+        village.Remove(one, forGood: true);
+        if (random.Next(4) > 0)
+            Come();
+        village.Look();
+    }
+
+    /// <summary>What he means lies behind the other of its kind.</summary>
+    void Call(ServerClient client, PracticeCharacter who, uint item)
+    {
+        if (who.Belongings.Places.LastOrDefault(each => each.Value.Item == item && each.Value.Pet != Goods.PetHasFallen) is { Key: > 0 and var place } && !pets.Has(who, item))
+            pets.Come(client, who, item, place);
+    }
+
+    PracticeCharacter? Free() => here.Values.FirstOrDefault(one => parties.Of(one) == null);
+
+    T Pick<T>(IReadOnlyCollection<T> from) => from.ElementAt(random.Next(from.Count));
+}
