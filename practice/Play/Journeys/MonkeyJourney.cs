@@ -6,9 +6,16 @@ public sealed class MonkeyJourney : Journey
     public override string Shows => "presses, drags, types and walks at random";
     public override string Servers => Trial.Servers;
 
-    public override Task Go(Player player) => Trial.Run(player, async watch =>
+    public override Task Go(Player player)
     {
-        using var intent = player.Practice.Servers.Switches.Rough ? new Intent(player, player.Seed, watch.Tell) : null;
-        await new Monkey(player, watch, player.Seed, intent).GoOn(player.Minutes * 60);
-    });
+        var switches = player.Practice.Servers.Switches;
+        // Nobody else plays for him, and he is old enough to attack the innocent.
+        if (switches.Rough)
+            (switches.Bot, switches.Veterans) = (false, true);
+        return Trial.Run(player, async watch =>
+        {
+            using var intent = switches.Rough ? new Intent(player, player.Seed, watch.Tell) : null;
+            await new Monkey(player, watch, player.Seed, intent).GoOn(player.Minutes * 60);
+        });
+    }
 }

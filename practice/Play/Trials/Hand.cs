@@ -1,5 +1,6 @@
 using System.Globalization;
 using ZyrMobile.Data;
+using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -69,6 +70,12 @@ sealed class Hand(Player player, Intent? intent = null)
                 var size = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
                 player.Host.Window.Resize(size[0], size[1]);
                 break;
+            case "force":
+                if (what.Split(' ') is not [var seconds, var name] || VillageSteps.Everybody().Find(one => one.DisplayName == name) is not { } innocent)
+                    return false;
+                player.Say(step);
+                await Force(innocent, int.Parse(seconds, CultureInfo.InvariantCulture));
+                break;
             case "meet":
                 if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture), float.MaxValue) is not { } one)
                     return false;
@@ -78,11 +85,32 @@ sealed class Hand(Player player, Intent? intent = null)
             default:
                 throw new ArgumentException($"Nobody knows how to \"{step}\"");
         }
-        await player.Pause(Rest);
+        await player.Pause(intent?.Rest ?? Rest);
         // A step may lead to another place.
         if (WorldSteps.World is not { IsReady: true } || ZyrLoadingScreen.Current != null)
             await player.SeeWorld("the world shows again");
         return true;
+    }
+
+    /// <summary>Chooses somebody, holds the place that attacks, and reads the question for a while before he agrees.</summary>
+    async Task Force(ZyrEntity innocent, int seconds)
+    {
+        const double holds = 0.8;
+
+        var world = WorldSteps.World!.Services;
+        world.Select(innocent.UniqueId);
+        await player.Pause(Walk, unless: () => world.Target == innocent);
+        var place = Enumerable.Range(0, WeaponSetLayout.PageSkills).FirstOrDefault(i => (world.Combat!.ActionOn(i) & 0xFFFF) == ActionProtocol.AutoAttack, -1);
+        if (Controls.Find($"/UI/WorldHud/Combat/Skill{place}/Slot")?.Point is not { } attack)
+            return;
+        player.Host.Window.Script.MouseButton(attack, down: true);
+        await player.Pause(holds);
+        player.Host.Window.Script.MouseButton(attack, down: false);
+        await player.Pause(seconds);
+        if (Finder.Find("GDR_SIMPLE_BTN_OK") is not { } yes || Finder.TapPoint(yes) is not { } point)
+            return;
+        await intent!.Consider(point);
+        await player.Tap(point);
     }
 
     async Task Meet(ZyrEntity one)

@@ -40,6 +40,9 @@ sealed class Intent : IDisposable
 
     public Meaning Meaning { get; }
 
+    /// <summary>Seconds from one step to the next: quick hands don't wait for answers.</summary>
+    public double Rest => 0.06 + 0.34 * random.NextDouble();
+
     public void Dispose()
     {
         player.Practice.Servers.Answered = null;

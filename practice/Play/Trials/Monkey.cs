@@ -1,3 +1,4 @@
+using ZyrMobile.Data;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;
@@ -19,10 +20,11 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
 
     readonly Random random = new(seed);
     // Where much depends on whom or what one means.
-    static readonly string[] haunts = ["key I", "key I", "key P", "key U", "open #108"];
+    static readonly string[] haunts = ["key I", "key P", "key U", "open #108"], petKeys = ["key PageUp", "key Delete"];
 
     readonly Hand hand = new(player, intent);
     readonly HashSet<string> seen = [], reached = [];
+    string? last;
 
     /// <param name="seconds">In the game's time.</param>
     public async Task GoOn(double seconds)
@@ -36,6 +38,7 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
             {
                 await watch.Home(string.Join("\n                 ", recent));
                 intent?.Forget();
+                last = null;
                 recent.Clear();
                 if (random.Next(NewSize) == 0)
                     await hand.Do($"size {800 + random.Next(1800)} {600 + random.Next(600)}");
@@ -47,7 +50,7 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
                     left.Add(Remains.Now(byPlace: true));
                 }
             }
-            var step = Next();
+            var step = last = Next();
             recent.Enqueue(step);
             var kind = Controls.Find(step.Replace("press ", ""))?.Kind;
             if (await hand.Do(step) && kind != null)
@@ -91,21 +94,26 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
         };
     }
 
-    /// <summary>Something with which another one could be hit than he means.</summary>
+    /// <summary>A step by which another one could be hit than he means.</summary>
     string NextMeant(Intent intent, List<UsableControl> controls)
     {
-        if (watch.Open.Count == 0 && random.Next(4) == 0)
+        if (last != null && random.Next(6) == 0)
+            return last;
+        var places = controls.Where(control => intent.Meaning.At(control.Point!.Value).Any()).GroupBy(static control => string.Join('/', control.Name.Split('/').Take(5))).Select(static place => place.ToList()).ToList();
+        if (watch.Open.Count == 0 && random.Next(3) == 0)
             return Pick(haunts);
-        var kinds = controls.Where(control => intent.Meaning.At(control.Point!.Value).Any()).GroupBy(static control => control.Kind).Select(static kind => kind.ToList()).ToList();
-        if (kinds.Count == 0)
-            return Pick(haunts);
-        var alike = Pick(kinds);
-        var one = Pick(alike).Name;
-        return random.Next(8) switch
+        if (random.Next(12) == 0 && VillageSteps.Everybody().Where(static one => one is { IsMe: false, Kind: SpawnKind.Player, DisplayName: not null }).Select(static one => one.DisplayName!).Order().ToList() is { Count: > 0 } people)
+            return $"force {1 + random.Next(4)} {Pick(people)}";
+        if (places.Count == 0)
+            return Pick(petKeys);
+        var near = Pick(places);
+        var one = Pick(near).Name;
+        return random.Next(10) switch
         {
-            < 2 => $"{Hand.Swap} {one}{Hand.Onto}{Pick(alike).Name}",
-            2 => $"drag {one}{Hand.Onto}{Pick(Pick(kinds)).Name}",
-            < 5 => $"twice {one}",
+            0 => Pick(petKeys),
+            < 3 => $"{Hand.Swap} {one}{Hand.Onto}{Pick(near).Name}",
+            3 => $"drag {one}{Hand.Onto}{Pick(Pick(places)).Name}",
+            < 6 => $"twice {one}",
             _ => $"press {one}",
         };
     }

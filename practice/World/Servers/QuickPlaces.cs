@@ -60,6 +60,9 @@ public sealed class QuickPlaces
         foreach (var (i, item) in new[] { Names.Objects.Sword, Names.Objects.Collar, Names.Objects.Potion, Names.Objects.ManaPotion }.Index())
             if (Last(item) is { } place)
                 Put((byte)WeaponSetLayout.PotionSlot(i), WeaponSetsProtocol.KindItem, item << WeaponSetsProtocol.RefItemShift | place);
+        // Whoever holds it attacks the innocent.
+        for (var set = 0; set < WeaponSetLayout.SetCount; set++)
+            Put((byte)WeaponSetLayout.SkillSlot(set, 0, WeaponSetLayout.PageSkills - 1), HotkeyProtocol.KindAction, (uint)HotkeyProtocol.GroupControl << 24 | ActionProtocol.AutoAttack);
         return [.. Drinks(percent: 80, key: 1), .. Drinks(percent: 60, key: 2), 0, 0, eachSecond];
 
         byte? Last(uint item) => belongings.Places.Where(each => each.Key >= InventoryProtocol.FirstBagSlot && each.Value.Item == item).Select(static each => (byte?)each.Key).LastOrDefault();
