@@ -109,6 +109,7 @@ sealed class Hand(Player player, Intent? intent = null)
         await player.Pause(seconds);
         if (Finder.Find("GDR_SIMPLE_BTN_OK") is not { } yes || Finder.TapPoint(yes) is not { } point)
             return;
+        player.Say("DEBUG asked " + string.Join(",", Meaning.Asked()));
         await intent!.Consider(point);
         await player.Tap(point);
     }

@@ -15,6 +15,8 @@ sealed partial class Meaning(Player player)
     static readonly (string Row, string Name, AimKind Kind)[] rows =
         [("GDR_PARTY_SLOT", "GDR_PTYSLOT_STATIC_NAME", AimKind.Person), ("CNIFGuildGrantPowSlot", "#68", AimKind.Person), ("CNIFFriendSlot", "#341", AimKind.Person), ("CNIFLetterSlot", "#341", AimKind.Letter)];
 
+    public const string Bag = "ifinventory";
+
     static readonly string[] answers = ["Item menu", "Box", "box", "#41", "#151"];
 
     /// <summary>The very things on his quick places.</summary>
@@ -33,7 +35,8 @@ sealed partial class Meaning(Player player)
     {
         if (World is not { MainPopup: { } bag })
             return [];
-        if (bag.BagSlotAt(point) is >= 0 and var place)
+        // Boxes and menus may lie over it.
+        if (WayTo(point).Any(static node => node.Name == Bag) && bag.BagSlotAt(point) is >= 0 and var place)
             return Client?.Told?.TryGetValue((byte)place, out var goods) == true ? [goods.AsAim] : [];
         if (QuickPlaceAt(point) is >= 0 and var quick)
             return Laid(quick) is { } own ? [own.AsAim] : [];

@@ -20,7 +20,7 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
 
     readonly Random random = new(seed);
     // Where much depends on whom or what one means.
-    static readonly string[] haunts = ["key I", "key P", "key U", "open #108"], petKeys = ["key PageUp", "key Delete"];
+    static readonly string[] haunts = ["key I", "key I", "key P", "key U", "open #108"], petKeys = ["key PageUp", "key Delete"];
 
     readonly Hand hand = new(player, intent);
     readonly HashSet<string> seen = [], reached = [];
@@ -111,9 +111,9 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
         return random.Next(10) switch
         {
             0 => Pick(petKeys),
-            < 3 => $"{Hand.Swap} {one}{Hand.Onto}{Pick(near).Name}",
-            3 => $"drag {one}{Hand.Onto}{Pick(Pick(places)).Name}",
-            < 6 => $"twice {one}",
+            < 5 when one.Contains(Meaning.Bag) && Pick(near).Name is var other && other != one => $"{Hand.Swap} {one}{Hand.Onto}{other}",
+            5 => $"drag {one}{Hand.Onto}{Pick(Pick(places)).Name}",
+            < 8 => $"twice {one}",
             _ => $"press {one}",
         };
     }

@@ -18,12 +18,9 @@ public sealed class Aims
 
     internal Aims(Village village, PartyAnswers parties, GuildAnswers guilds) => (this.village, this.parties, this.guilds) = (village, parties, guilds);
 
-    /// <summary>Whether somebody presses something for such a request, and could mean another one. Horses walk by the same orders as pets obey.</summary>
-    public static bool Counts(Packet request) => Counts(request.Opcode) && !(request.Opcode == ActionProtocol.PetCommand
-        && request.GetBytes() is [_, _, _, _, CosProtocol.MoveCommand or KeyWalkProtocol.VehicleStop or KeyWalkProtocol.VehicleTurn, ..]);
-
+    /// <summary>The requests that players make for somebody or something that they see, and can't take back.</summary>
     public static bool Counts(ushort opcode) => opcode is InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or HotkeyProtocol.SaveRequest
-        or PartyProtocol.KickRequest or CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest or ActionProtocol.PetCommand or ActionProtocol.ActionRequest
+        or PartyProtocol.KickRequest or CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest or ActionProtocol.ActionRequest
         or GuildProtocol.PermissionsRequest or CommunityProtocol.LetterRead or CommunityProtocol.LetterDelete or CommunityProtocol.FriendDelete;
 
     internal Aim[] Of(PracticeCharacter who, Packet request)
@@ -35,7 +32,6 @@ public sealed class Aims
             InventoryProtocol.UseRequest => body is [var place, ..] ? Thing(place) : [],
             PartyProtocol.KickRequest => parties.Of(who) is { } party && party.Leader == who && party.Members.Find(member => member.Id == Number(0)) is { } member ? [Person(member.Name)] : [],
             CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest => Pet(),
-            ActionProtocol.PetCommand => body[sizeof(uint)] is CosProtocol.AttackCommand or CosProtocol.FollowCommand ? Pet() : [],
             ActionProtocol.ActionRequest => body is [Begin, Attack, _, ..] && village.Find(Number(3)) is PracticeCharacter foe ? [Person(foe.Name)] : [],
             GuildProtocol.PermissionsRequest => guilds.GuildOf(who) is { } guild
                 ? [.. guild.Members.Where(member => Enumerable.Range(0, body[0]).Any(i => Number(1 + 8 * i) == member.Id && Number(5 + 8 * i) != member.Permissions)).Select(static member => Person(member.Name))]
