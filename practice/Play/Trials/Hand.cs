@@ -26,6 +26,14 @@ sealed class Hand(Player player)
                 player.Say(step);
                 await player.Tap(point);
                 break;
+            case "hold":
+                if (Controls.Find(what)?.Point is not { } held)
+                    return false;
+                player.Say(step);
+                player.Host.Window.Script.MouseButton(held, down: true);
+                await player.Pause(2 * WorldInput.LongPressSeconds);
+                player.Host.Window.Script.MouseButton(held, down: false);
+                break;
             case "drag":
                 if (what.Split(Onto) is not [var from, var to] || Controls.Find(from)?.Point is not { } begin || Controls.Find(to)?.Point is not { } end)
                     return false;

@@ -1,3 +1,4 @@
+using ZyrMobile.Data;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;
@@ -15,6 +16,9 @@ sealed class Monkey(Player player, Watch watch, int seed)
     const int NewSize = 4, Cut = 12;
 
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
+
+    /// <summary>Where the attack may lie. Whoever holds it is asked whether he means to attack the innocent.</summary>
+    const string Attack = "/UI/WorldHud/Combat/Skill8/Slot";
 
     readonly Random random = new(seed);
     readonly Hand hand = new(player);
@@ -66,6 +70,8 @@ sealed class Monkey(Player player, Watch watch, int seed)
         controls.RemoveAll(static control => control.Point == null);
         // Most of all he plays with what lies uppermost, as people do.
         var above = watch.Open;
+        if (above.Count == 0 && controls.Exists(static control => control.Name == Attack) && HasSelectedSomebody && random.Next(2) == 0)
+            return $"hold {Attack}";
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
         var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
         var fresh = near.FindAll(control => !reached.Contains(control.Kind));
@@ -83,6 +89,8 @@ sealed class Monkey(Player player, Watch watch, int seed)
             _ => "key Escape",
         };
     }
+
+    static bool HasSelectedSomebody => VillageSteps.Everybody().Any(static one => !one.IsMe && one.Kind == SpawnKind.Player && one.UniqueId == ZyrNameplates.SelectedUid);
 
     T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 }
