@@ -12,8 +12,21 @@ public static class WorldSteps
     /// <summary>Where the player's character stands in the scene.</summary>
     public static Vector3 Me => ZyrNameplates.Viewer!.Transform.Position;
 
-    public static Task SeeWorld(this Player player, string what) =>
-        player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
+    static bool IsInWorld => World is { IsReady: true } && ZyrLoadingScreen.Current == null;
+
+    /// <summary>Whoever was let in so late that he finds himself among the characters again starts anew.</summary>
+    public static async Task SeeWorld(this Player player, string what)
+    {
+        await player.Until(static () => IsInWorld || CharacterSteps.AreThere, "the way into the world ends", EntrySeconds);
+        if (IsInWorld)
+        {
+            player.Say(what);
+            return;
+        }
+        player.Say("it took too long");
+        await player.EnterWorld();
+        await player.SeeWorld(what);
+    }
 
     /// <summary>Waits until he is taken away, and looks round where he arrives.</summary>
     public static async Task Arrive(this Player player, string what, double seconds = Player.Patience)

@@ -1,6 +1,5 @@
 using System.Globalization;
 using ZyrMobile.Data;
-using ZyrMobile.Net;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -31,6 +30,14 @@ sealed class Hand(Player player, Intent? intent = null)
                 if (intent != null)
                     await intent.Consider(point);
                 await (verb == "press" ? player.Tap(point) : player.TapTwice(point));
+                break;
+            case "hold":
+                if (Controls.Find(what)?.Point is not { } held)
+                    return false;
+                player.Say(step);
+                player.Host.Window.Script.MouseButton(held, down: true);
+                await player.Pause(2 * WorldInput.LongPressSeconds);
+                player.Host.Window.Script.MouseButton(held, down: false);
                 break;
             case "drag" or Swap:
                 if (what.Split(Onto) is not [var from, var to] || Controls.Find(from)?.Point is not { } begin || Controls.Find(to)?.Point is not { } end)
@@ -70,11 +77,11 @@ sealed class Hand(Player player, Intent? intent = null)
                 var size = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
                 player.Host.Window.Resize(size[0], size[1]);
                 break;
-            case "force":
-                if (what.Split(' ') is not [var seconds, var name] || VillageSteps.Everybody().Find(one => one.DisplayName == name) is not { } innocent)
+            case "select":
+                if (VillageSteps.Everybody().Find(one => one.DisplayName == what) is not { } somebody)
                     return false;
                 player.Say(step);
-                await Force(innocent, int.Parse(seconds, CultureInfo.InvariantCulture));
+                WorldSteps.World!.Services.Select(somebody.UniqueId);
                 break;
             case "meet":
                 if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture), float.MaxValue) is not { } one)
@@ -90,28 +97,6 @@ sealed class Hand(Player player, Intent? intent = null)
         if (WorldSteps.World is not { IsReady: true } || ZyrLoadingScreen.Current != null)
             await player.SeeWorld("the world shows again");
         return true;
-    }
-
-    /// <summary>Chooses somebody, holds the place that attacks, and reads the question for a while before he agrees.</summary>
-    async Task Force(ZyrEntity innocent, int seconds)
-    {
-        const double holds = 0.8;
-
-        var world = WorldSteps.World!.Services;
-        world.Select(innocent.UniqueId);
-        await player.Pause(Walk, unless: () => world.Target == innocent);
-        var place = Enumerable.Range(0, WeaponSetLayout.PageSkills).FirstOrDefault(i => (world.Combat!.ActionOn(i) & 0xFFFF) == ActionProtocol.AutoAttack, -1);
-        if (Controls.Find($"/UI/WorldHud/Combat/Skill{place}/Slot")?.Point is not { } attack)
-            return;
-        player.Host.Window.Script.MouseButton(attack, down: true);
-        await player.Pause(holds);
-        player.Host.Window.Script.MouseButton(attack, down: false);
-        await player.Pause(seconds);
-        if (Finder.Find("GDR_SIMPLE_BTN_OK") is not { } yes || Finder.TapPoint(yes) is not { } point)
-            return;
-        player.Say("DEBUG asked " + string.Join(",", Meaning.Asked()));
-        await intent!.Consider(point);
-        await player.Tap(point);
     }
 
     async Task Meet(ZyrEntity one)

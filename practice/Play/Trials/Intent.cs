@@ -1,6 +1,7 @@
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
 
@@ -21,6 +22,9 @@ sealed class Intent : IDisposable
 
     /// <param name="IsAnswer">It is about what he has pointed at before.</param>
     sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, bool LaysOut, double Until);
+
+    // Whatever the player does goes through one of these.
+    static readonly string[] hands = [nameof(UiInput), nameof(WorldInput), nameof(OpenWindows)];
 
     readonly Player player;
     readonly Action<string> tell;
@@ -92,11 +96,14 @@ sealed class Intent : IDisposable
     // In his bag nobody but he himself moves things: he knows what comes there.
     static bool IsExpected(Aim aim) => aim.Kind == AimKind.Thing;
 
+    /// <summary>Automatic potions, a bag that tidies itself and answers that ask for more come from elsewhere.</summary>
+    static bool IsByHand => Array.Exists(hands, System.Environment.StackTrace.Contains);
+
     void Remember(ushort opcode)
     {
         if (!Aims.Counts(opcode))
             return;
-        var by = last != null && Clock.Real <= last.Until ? last : null;
+        var by = last != null && Clock.Real <= last.Until && IsByHand ? last : null;
         // Never under the lock: the server holds its own while it judges.
         var now = by?.At is { } at ? Meaning.At(at).Where(IsExpected).ToList() : [];
         lock (sent)

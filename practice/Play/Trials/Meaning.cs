@@ -16,6 +16,7 @@ sealed partial class Meaning(Player player)
         [("GDR_PARTY_SLOT", "GDR_PTYSLOT_STATIC_NAME", AimKind.Person), ("CNIFGuildGrantPowSlot", "#68", AimKind.Person), ("CNIFFriendSlot", "#341", AimKind.Person), ("CNIFLetterSlot", "#341", AimKind.Letter)];
 
     public const string Bag = "ifinventory";
+    const string Question = "Message box";
 
     static readonly string[] answers = ["Item menu", "Box", "box", "#41", "#151"];
 
@@ -44,11 +45,13 @@ sealed partial class Meaning(Player player)
         {
             if (node.Name == "COS command")
                 return Pet();
+            if (node.Name == Question)
+                return Asked();
             foreach (var (row, name, kind) in rows)
                 if (node.Name.Contains(row) && Find(node, name)?.GetBelow<Label>() is { Text.Length: > 0 } label)
                     return [new(kind, Plain(label))];
         }
-        return Asked();
+        return [];
     }
 
     /// <summary>Orders are for the pet that he has chosen.</summary>
@@ -58,7 +61,7 @@ sealed partial class Meaning(Player player)
     public static IEnumerable<Aim> Asked()
     {
         var texts = new List<Label>();
-        World?.HudRoot?.Owner.Children.FirstOrDefault(static child => child is { Name: "CIFMessageBox (simple)", IsActive: true })?.CollectBelow(texts);
+        World?.HudRoot?.Owner.Children.FirstOrDefault(static child => child is { Name: Question, IsActive: true })?.CollectBelow(texts);
         return texts.Select(static text => Innocent().Match(text.Text)).Where(static match => match.Success).Select(static match => Aims.Person(match.Groups[1].Value)).Take(1);
     }
 

@@ -18,10 +18,13 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
 
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
 
-    readonly Random random = new(seed);
-    // Where much depends on whom or what one means.
-    static readonly string[] haunts = ["key I", "key I", "key P", "key U", "open #108"], petKeys = ["key PageUp", "key Delete"];
+    /// <summary>Where the attack may lie. Whoever holds it is asked whether he means to attack the innocent.</summary>
+    const string Attack = "/UI/WorldHud/Combat/Skill8/Slot";
 
+    // Where much depends on whom or what one means.
+    static readonly string[] haunts = ["key I", "key I", "key P", "key U", "open #108"], petKeys = ["key PageUp"];
+
+    readonly Random random = new(seed);
     readonly Hand hand = new(player, intent);
     readonly HashSet<string> seen = [], reached = [];
     string? last;
@@ -72,10 +75,12 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
         foreach (var control in controls)
             seen.Add(control.Kind);
         controls.RemoveAll(static control => control.Point == null);
-        if (intent != null && random.Next(3) > 0)
-            return NextMeant(intent, controls);
         // Most of all he plays with what lies uppermost, as people do.
         var above = watch.Open;
+        if (above.Count == 0 && controls.Exists(static control => control.Name == Attack) && HasSelectedSomebody && random.Next(2) == 0)
+            return $"hold {Attack}";
+        if (intent != null && random.Next(3) > 0)
+            return NextMeant(intent, controls);
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
         var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
         var fresh = near.FindAll(control => !reached.Contains(control.Kind));
@@ -102,8 +107,8 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
         var places = controls.Where(control => intent.Meaning.At(control.Point!.Value).Any()).GroupBy(static control => string.Join('/', control.Name.Split('/').Take(5))).Select(static place => place.ToList()).ToList();
         if (watch.Open.Count == 0 && random.Next(3) == 0)
             return Pick(haunts);
-        if (random.Next(12) == 0 && VillageSteps.Everybody().Where(static one => one is { IsMe: false, Kind: SpawnKind.Player, DisplayName: not null }).Select(static one => one.DisplayName!).Order().ToList() is { Count: > 0 } people)
-            return $"force {1 + random.Next(4)} {Pick(people)}";
+        if (watch.Open.Count == 0 && random.Next(3) == 0 && VillageSteps.Everybody().Where(static one => one is { IsMe: false, Kind: SpawnKind.Player, DisplayName: not null }).Select(static one => one.DisplayName!).Order().ToList() is { Count: > 0 } people)
+            return $"select {Pick(people)}";
         if (places.Count == 0)
             return Pick(petKeys);
         var near = Pick(places);
@@ -117,6 +122,8 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
             _ => $"press {one}",
         };
     }
+
+    static bool HasSelectedSomebody => VillageSteps.Everybody().Any(static one => !one.IsMe && one.Kind == SpawnKind.Player && one.UniqueId == ZyrNameplates.SelectedUid);
 
     T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 }

@@ -88,6 +88,9 @@ sealed class Watch : IDisposable
     {
         if (ZyrOptions.Current.Language != TextLanguage.Current || !cuts.TryTake(Clock.Real))
             return;
+        // Whoever is let in too late comes back twice.
+        if (player.Practice.Servers.Switches.SlowEntries > 0 && !cuts.TryTake(Clock.Real))
+            return;
         player.Say("the line is cut");
         cut = true;
         player.Practice.Servers.Agent.DropAll();

@@ -16,7 +16,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     {
         server.OnPlayer(CommunityProtocol.FriendInvite, Invite);
         server.OnPlayer(CommunityProtocol.FriendAnswer, Answer);
-        server.OnPlayer(CommunityProtocol.FriendDelete, Part);
+        server.OnPlayer(CommunityProtocol.FriendDelete, static (client, who, request) =>
+        {
+            client.Send(CommunityProtocol.FriendDeleteResponse, Done);
+            Part(client, who, request.ReadUInt32());
+        });
         server.OnPlayer(CommunityProtocol.LetterList, static (client, who, _) => client.Send(List(who.Known)));
         server.OnPlayer(CommunityProtocol.LetterRead, Read);
         server.OnPlayer(CommunityProtocol.LetterSend, (client, who, request) =>
@@ -165,12 +169,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         }
     }
 
-    void Part(ServerClient client, PracticeCharacter who, Packet request)
+    /// <summary>He and a friend are friends no more, whoever wished it.</summary>
+    public static void Part(ServerClient client, PracticeCharacter who, uint id)
     {
-        var id = request.ReadUInt32();
         foreach (var (name, _) in who.Known.Friends.Where(friend => friend.Value.Id == id).ToList())
             who.Known.Friends.Remove(name);
-        client.Send(CommunityProtocol.FriendDeleteResponse, Done);
         var notice = new Packet(CommunityProtocol.Notice);
         notice.WriteUInt8((byte)CommunityNoticeKind.FriendDeleted);
         notice.WriteUInt32(id);

@@ -12,7 +12,7 @@ namespace ZyrMobile.Practice.Servers;
 sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, PartyAnswers parties, GuildAnswers guilds, StallAnswers stalls, PetAnswers pets, ServerSwitches switches) : ISubject
 {
     const uint FirstRecord = 2_000_000;
-    const int FewestHere = 5, MostLetters = 12, Looks = 24;
+    const int FewestHere = 6, FewInParty = 3, MostLetters = 12, Looks = 24;
 
     readonly Dictionary<string, PracticeCharacter> here = [];
     Random random = new();
@@ -36,9 +36,11 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
     {
         if (!switches.Bustle || client.HasArrived)
             return;
-        if (parties.Of(who) == null && Free() is { } one)
+        if (parties.Of(who) == null && here.Values.Where(one => parties.Of(one) == null).Take(2).ToArray() is [var one, var other])
         {
-            parties.Join(parties.Form(one, Party.DefaultSettings), who);
+            var party = parties.Form(one, Party.DefaultSettings);
+            parties.Join(party, other);
+            parties.Join(party, who);
             parties.Lead(who);
         }
         Call(client, who, Names.Objects.Collar);
@@ -47,65 +49,74 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
     void Act(ServerClient client, PracticeCharacter who)
     {
         var one = Pick(here.Values);
-        switch (random.Next(15))
+        // Whoever was selected goes soon: he is meant by what the player does next.
+        if (client.Selected is PracticeCharacter selected && here.ContainsValue(selected) && random.Next(2) == 0)
         {
-            case 0 or 1:
+            Go(selected);
+            return;
+        }
+        switch (random.Next(16))
+        {
+            case 0 or 1 or 2:
                 Come();
                 break;
-            case 2 or 3 or 4:
-                // Whoever was just selected goes first: he is meant by what the player does next.
-                Go(client.Selected is PracticeCharacter selected && here.ContainsValue(selected) ? selected : one);
+            case 3 or 4:
+                Go(one);
                 break;
-            case 5 or 6:
+            case 5 or 6 or 7:
                 if (parties.Of(who) is not { } party)
                     parties.InviteFrom(one, client);
-                else if (party.Members.Contains(one))
-                    parties.Leave(one, PartyLeave.Left);
                 else if (parties.Of(one) == null && !party.IsFull)
                     parties.Join(party, one);
+                else if (party.Members.Count > FewInParty && party.Members.Contains(one))
+                    parties.Leave(one, PartyLeave.Left);
                 break;
-            case 7:
+            case 8:
                 if (guilds.GuildOf(who) is not { } guild)
                     guilds.Welcome(client, who);
                 else if (guild.Find(one.Name) is { } member)
                     guilds.Part(guild, member);
-                else
+                else if (guilds.GuildOf(one) == null)
                     guilds.Join(guild, one);
                 break;
-            case 8 when !who.Known.Friends.ContainsKey(one.Name):
+            case 9 when who.Known.Friends.TryGetValue(one.Name, out var friend):
+                CommunityAnswers.Part(client, who, friend.Id);
+                break;
+            case 9:
                 client.Send(CommunityAnswers.Asks(one, who));
                 break;
-            case 9 when who.Known.Letters.Count < MostLetters:
+            case 10 when who.Known.Letters.Count < MostLetters:
                 CommunityAnswers.Deliver(village, one.Name, who, "Are you still there?"u8.ToArray());
                 break;
-            case 10 when stalls.All is { Count: > 0 } open && Pick(open) is var stall && village.Holds(stall.Owner):
+            case 11 when stalls.All is { Count: > 0 } open && Pick(open) is var stall && village.Holds(stall.Owner):
                 stalls.Rearrange(stall);
                 break;
-            case 11 when one.IsDead:
+            case 12 when one.IsDead:
                 fights.GetUp(one);
                 break;
-            case 11 when one.Rides == null:
+            case 12 when one.Rides == null:
                 fights.Kill(one);
                 break;
-            case 12 when !one.IsDead:
+            case 13 when !one.IsDead:
                 pets.Ride(one);
                 break;
-            case 13 when pets.PetsOf(who) is { Count: > 1 } own:
+            case 14 when pets.PetsOf(who) is { Count: > 1 } own:
                 pets.End(client, Pick(own));
                 break;
-            case 13:
+            case 14:
                 Call(client, who, Pick([Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns]));
                 break;
-            case 14 when !who.IsDead:
+            case 15 when !who.IsDead:
                 blessings.Bless(who, Pick([Names.Skills.Haste, Names.Skills.Guard]), 5 + random.Next(15));
                 break;
         }
     }
 
     /// <summary>One of those who are away comes back, in other clothes.</summary>
-    void Come()
+    /// <param name="but">He has just gone.</param>
+    void Come(string? but = null)
     {
-        if (Names.People.Passers.Where(name => !here.ContainsKey(name)).ToList() is not { Count: > 0 } away)
+        if (Names.People.Passers.Where(name => name != but && !here.ContainsKey(name)).ToList() is not { Count: > 0 } away)
             return;
         var name = Pick(away);
         var aside = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 120;
@@ -125,7 +136,7 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
         CommunityAnswers.TellFriends(village, one, online: false);
         village.Remove(one, forGood: true);
         if (random.Next(4) > 0)
-            Come();
+            Come(but: one.Name);
         village.Look();
     }
 
@@ -135,8 +146,6 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
         if (who.Belongings.Places.LastOrDefault(each => each.Value.Item == item && each.Value.Pet != Goods.PetHasFallen) is { Key: > 0 and var place } && !pets.Has(who, item))
             pets.Come(client, who, item, place);
     }
-
-    PracticeCharacter? Free() => here.Values.FirstOrDefault(one => parties.Of(one) == null);
 
     T Pick<T>(IReadOnlyCollection<T> from) => from.ElementAt(random.Next(from.Count));
 }

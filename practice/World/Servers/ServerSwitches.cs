@@ -184,13 +184,13 @@ public sealed class ServerSwitches
     /// <summary>Others come, go and act all the time, whatever a player has open; his pets, too.</summary>
     public bool Bustle { get; set; }
 
-    /// <summary>As among real players, all at once: pairs, belts, bustle, and a slow line. Switches behind it change parts of it.</summary>
+    /// <summary>As among real players, all at once: people old enough to fight each other, pairs, belts, bustle, and a slow line. Switches behind it change parts of it.</summary>
     public bool Rough
     {
         get;
         set
         {
-            field = Guild = Pets = Pairs = Belts = Bustle = value;
+            field = Guild = Pets = Veterans = Pairs = Belts = Bustle = value;
             (Delay, RequestDelay, Jitter, GatewaySeconds, SlowEntries) = value ? ((ushort)150, (ushort)150, (ushort)80, (ushort)60, (byte)10) : default;
         }
     }
