@@ -77,6 +77,10 @@ sealed class Hand(Player player, Intent? intent = null)
                 var size = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
                 player.Host.Window.Resize(size[0], size[1]);
                 break;
+            case "wait":
+                player.Say(step);
+                await player.Pause(int.Parse(what, CultureInfo.InvariantCulture));
+                break;
             case "select":
                 if (VillageSteps.Everybody().Find(one => one.DisplayName == what) is not { } somebody)
                     return false;

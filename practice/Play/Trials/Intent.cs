@@ -104,8 +104,8 @@ sealed class Intent : IDisposable
         if (!Aims.Counts(opcode))
             return;
         var by = last != null && Clock.Real <= last.Until && IsByHand ? last : null;
-        // Never under the lock: the server holds its own while it judges.
-        var now = by?.At is { } at ? Meaning.At(at).Where(IsExpected).ToList() : [];
+        // Never under the lock: the server holds its own while it judges. A box may be gone by now, and show what lay below it.
+        var now = by?.At is { } at && by.Meant.Any(IsExpected) ? Meaning.At(at).Where(IsExpected).ToList() : [];
         lock (sent)
         {
             by?.Meant.UnionWith(now);

@@ -18,17 +18,20 @@ sealed partial class Meaning(Player player)
     public const string Bag = "ifinventory";
     const string Question = "Message box";
 
-    static readonly string[] answers = ["Item menu", "Box", "box", "#41", "#151"];
+    static readonly string[] answers = ["Item menu", "Message box", "Bag item box", "Divide box", "#41", "#151"];
 
     /// <summary>The very things on his quick places.</summary>
     readonly Dictionary<int, Goods> laid = [];
+
+    /// <summary>He is another one after each teleport.</summary>
+    MyCharacter? known;
 
     static WorldServices? World => WorldSteps.World?.Services;
 
     ServerClient? Client => player.Practice.Servers.Agent.Clients.LastOrDefault(static client => client.Character is { } who && who.Name == World?.Me?.Name);
 
     /// <summary>A list's button or a question: it is about what was chosen before.</summary>
-    public static bool IsAnswer(Vector2 point) => WayTo(point).Any(static node => Array.Exists(answers, node.Name.Contains));
+    public static bool IsAnswer(Vector2 point) => WayTo(point).Any(static node => answers.Contains(node.Name));
 
     public static int QuickPlaceAt(Vector2 point) => WayTo(point).Any(static node => node.Name == "Combat") ? WeaponSetLayout.PotionSlot(World!.Combat!.ItemSlotAt(point)) : -1;
 
@@ -55,7 +58,7 @@ sealed partial class Meaning(Player player)
     }
 
     /// <summary>Orders are for the pet that he has chosen.</summary>
-    public static IEnumerable<Aim> Pet() => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected is { } pet ? [Aims.PetOf(pet.RefObjId)] : [];
+    public static IEnumerable<Aim> Pet() => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected is { } pet ? [Aims.PetOf(pet.RefObjId, $"{pet.Kind}")] : [];
 
     /// <summary>Whom he is asked about.</summary>
     public static IEnumerable<Aim> Asked()
@@ -77,17 +80,29 @@ sealed partial class Meaning(Player player)
                 laid[place] = goods;
     }
 
-    Goods? Laid(int quick)
+    /// <summary>Whoever comes, or comes back, has them as they were saved: what moved while his line broke, nobody could follow.</summary>
+    void LookAtQuickPlaces(ServerClient client, MyCharacter me)
     {
-        if (Client is not { } client || World?.Me?.Hotkeys.FindLast(key => key.Slot == quick) is not { Type: WeaponSetsProtocol.KindItem, Data: var saved })
-            return null;
+        if (me == known)
+            return;
+        known = me;
         lock (laid)
         {
-            // As he found them when he came.
-            if (!laid.ContainsKey(quick) && client.Told?.TryGetValue((byte)saved, out var there) == true)
-                laid[quick] = there;
-            return laid.TryGetValue(quick, out var goods) && goods.Item == saved >> WeaponSetsProtocol.RefItemShift && IsHis(client, goods) ? goods : null;
+            laid.Clear();
+            foreach (var (place, kind, saved) in me.Hotkeys)
+                if (kind == WeaponSetsProtocol.KindItem && client.Told?.TryGetValue((byte)saved, out var goods) == true)
+                    laid[place] = goods;
         }
+    }
+
+    Goods? Laid(int quick)
+    {
+        if (Client is not { } client || World?.Me is not { } me)
+            return null;
+        LookAtQuickPlaces(client, me);
+        var shown = me.Hotkeys.FindLast(key => key.Slot == quick);
+        lock (laid)
+            return shown.Type == WeaponSetsProtocol.KindItem && laid.TryGetValue(quick, out var goods) && goods.Item == shown.Data >> WeaponSetsProtocol.RefItemShift && IsHis(client, goods) ? goods : null;
     }
 
     static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.Which == goods.Which) == true;

@@ -1,4 +1,3 @@
-using ZyrMobile.Data;
 using ZyrMobile.Stage.Game.Options;
 
 namespace ZyrMobile.Practice.Play;
@@ -18,16 +17,10 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
 
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
 
-    /// <summary>Where the attack may lie. Whoever holds it is asked whether he means to attack the innocent.</summary>
-    const string Attack = "/UI/WorldHud/Combat/Skill8/Slot";
-
-    // Where much depends on whom or what one means.
-    static readonly string[] haunts = ["key I", "key I", "key P", "key U", "open #108"], petKeys = ["key PageUp"];
-
     readonly Random random = new(seed);
+    readonly Errands? errands = intent == null ? null : new(intent, new(seed));
     readonly Hand hand = new(player, intent);
     readonly HashSet<string> seen = [], reached = [];
-    string? last;
 
     /// <param name="seconds">In the game's time.</param>
     public async Task GoOn(double seconds)
@@ -41,7 +34,6 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
             {
                 await watch.Home(string.Join("\n                 ", recent));
                 intent?.Forget();
-                last = null;
                 recent.Clear();
                 if (random.Next(NewSize) == 0)
                     await hand.Do($"size {800 + random.Next(1800)} {600 + random.Next(600)}");
@@ -53,7 +45,7 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
                     left.Add(Remains.Now(byPlace: true));
                 }
             }
-            var step = last = Next();
+            var step = Next();
             recent.Enqueue(step);
             var kind = Controls.Find(step.Replace("press ", ""))?.Kind;
             if (await hand.Do(step) && kind != null)
@@ -77,10 +69,8 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
         controls.RemoveAll(static control => control.Point == null);
         // Most of all he plays with what lies uppermost, as people do.
         var above = watch.Open;
-        if (above.Count == 0 && controls.Exists(static control => control.Name == Attack) && HasSelectedSomebody && random.Next(2) == 0)
-            return $"hold {Attack}";
-        if (intent != null && random.Next(3) > 0)
-            return NextMeant(intent, controls);
+        if (errands != null && random.Next(4) > 0 && errands.Next(controls, above) is { } errand)
+            return errand;
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
         var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
         var fresh = near.FindAll(control => !reached.Contains(control.Kind));
@@ -98,32 +88,6 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
             _ => "key Escape",
         };
     }
-
-    /// <summary>A step by which another one could be hit than he means.</summary>
-    string NextMeant(Intent intent, List<UsableControl> controls)
-    {
-        if (last != null && random.Next(6) == 0)
-            return last;
-        var places = controls.Where(control => intent.Meaning.At(control.Point!.Value).Any()).GroupBy(static control => string.Join('/', control.Name.Split('/').Take(5))).Select(static place => place.ToList()).ToList();
-        if (watch.Open.Count == 0 && random.Next(3) == 0)
-            return Pick(haunts);
-        if (watch.Open.Count == 0 && random.Next(3) == 0 && VillageSteps.Everybody().Where(static one => one is { IsMe: false, Kind: SpawnKind.Player, DisplayName: not null }).Select(static one => one.DisplayName!).Order().ToList() is { Count: > 0 } people)
-            return $"select {Pick(people)}";
-        if (places.Count == 0)
-            return Pick(petKeys);
-        var near = Pick(places);
-        var one = Pick(near).Name;
-        return random.Next(10) switch
-        {
-            0 => Pick(petKeys),
-            < 5 when one.Contains(Meaning.Bag) && Pick(near).Name is var other && other != one => $"{Hand.Swap} {one}{Hand.Onto}{other}",
-            5 => $"drag {one}{Hand.Onto}{Pick(Pick(places)).Name}",
-            < 8 => $"twice {one}",
-            _ => $"press {one}",
-        };
-    }
-
-    static bool HasSelectedSomebody => VillageSteps.Everybody().Any(static one => !one.IsMe && one.Kind == SpawnKind.Player && one.UniqueId == ZyrNameplates.SelectedUid);
 
     T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 }
