@@ -20,8 +20,10 @@ sealed class Intent : IDisposable
     /// <summary>A press takes up to so many seconds longer, and what it asks for leaves within some more.</summary>
     const double Hesitates = 0.1, Follows = 0.5;
 
-    /// <param name="IsAnswer">It is about what he has pointed at before.</param>
-    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, bool LaysOut, double Until);
+    const double MostWavering = 2.5;
+
+    /// <param name="IsAnswer">It is about what he has pointed at before, or what a question names.</param>
+    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, string Question, bool LaysOut, double Until);
 
     // Whatever the player does goes through one of these.
     static readonly string[] hands = [nameof(UiInput), nameof(WorldInput), nameof(OpenWindows)];
@@ -72,11 +74,19 @@ sealed class Intent : IDisposable
 
     async Task<List<Aim>> Look(Func<IEnumerable<Aim>> look)
     {
-        var seen = new List<(double At, Aim[] What)>();
-        for (var end = Clock.Real + Unseen + Hesitates * random.NextDouble(); Clock.Real < end; await player.Frames(1))
+        var seen = new List<(double At, Aim[] What)> { (Clock.Real, [.. look()]) };
+        var end = Clock.Real + Unseen + Hesitates * random.NextDouble();
+        // Now and then he wavers, and has just made up his mind when something else comes.
+        var wavers = seen[0].What.Length > 0 && random.Next(3) == 0 ? Clock.Real + MostWavering : 0;
+        while (Clock.Real < Math.Max(end, wavers))
+        {
+            await player.Frames(1);
             seen.Add((Clock.Real, [.. look()]));
+            if (wavers > 0 && !seen[^1].What.SequenceEqual(seen[^2].What))
+                (end, wavers) = (Clock.Real + Unseen * random.NextDouble() / 2, 0);
+        }
         var noticed = Clock.Real - Unseen;
-        return [.. seen.SelectMany(each => each.What.Where(aim => IsExpected(aim) || Math.Abs(each.At - noticed) < AFrame))];
+        return [.. seen.Where(each => each.At > noticed - AFrame).SelectMany(each => each.What.Where(aim => IsExpected(aim) || each.At < noticed + AFrame))];
     }
 
     void Begin(Vector2? at, IEnumerable<Aim> meant, bool isAnswer, bool laysOut)
@@ -88,7 +98,7 @@ sealed class Intent : IDisposable
             lock (sent)
                 sent.Clear();
         }
-        last = new(at, [.. meant], isAnswer, laysOut, Clock.Real + Follows);
+        last = new(at, [.. meant], isAnswer, isAnswer ? Meaning.Question() : "", laysOut, Clock.Real + Follows);
         lock (sent)
             pointedAt.UnionWith(last.Meant);
     }
@@ -133,7 +143,7 @@ sealed class Intent : IDisposable
             List<Aim> meant;
             lock (sent)
                 meant = [.. (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind)];
-            if (meant.Count > 0 && !meant.Contains(hit))
+            if (meant.Count > 0 && !meant.Contains(hit) && !press.Question.Contains(hit.Which))
                 tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} hit {hit}");
         }
     }

@@ -16,9 +16,9 @@ sealed partial class Meaning(Player player)
         [("GDR_PARTY_SLOT", "GDR_PTYSLOT_STATIC_NAME", AimKind.Person), ("CNIFGuildGrantPowSlot", "#68", AimKind.Person), ("CNIFFriendSlot", "#341", AimKind.Person), ("CNIFLetterSlot", "#341", AimKind.Letter)];
 
     public const string Bag = "ifinventory";
-    const string Question = "Message box";
+    const string Box = "Message box";
 
-    static readonly string[] answers = ["Item menu", "Message box", "Bag item box", "Divide box", "#41", "#151"];
+    static readonly string[] answers = ["Item menu", Box, "Bag item box", "Divide box", "#41", "#151"];
 
     /// <summary>The very things on his quick places.</summary>
     readonly Dictionary<int, Goods> laid = [];
@@ -48,7 +48,7 @@ sealed partial class Meaning(Player player)
         {
             if (node.Name == "COS command")
                 return Pet();
-            if (node.Name == Question)
+            if (node.Name == Box)
                 return Asked();
             foreach (var (row, name, kind) in rows)
                 if (node.Name.Contains(row) && Find(node, name)?.GetBelow<Label>() is { Text.Length: > 0 } label)
@@ -60,13 +60,16 @@ sealed partial class Meaning(Player player)
     /// <summary>Orders are for the pet that he has chosen.</summary>
     public static IEnumerable<Aim> Pet() => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected is { } pet ? [Aims.PetOf(pet.RefObjId, $"{pet.Kind}")] : [];
 
-    /// <summary>Whom he is asked about.</summary>
-    public static IEnumerable<Aim> Asked()
+    /// <summary>What he is asked.</summary>
+    public static string Question()
     {
         var texts = new List<Label>();
-        World?.HudRoot?.Owner.Children.FirstOrDefault(static child => child is { Name: Question, IsActive: true })?.CollectBelow(texts);
-        return texts.Select(static text => Innocent().Match(text.Text)).Where(static match => match.Success).Select(static match => Aims.Person(match.Groups[1].Value)).Take(1);
+        World?.HudRoot?.Owner.Children.FirstOrDefault(static child => child is { Name: Box, IsActive: true })?.CollectBelow(texts);
+        return string.Join('\n', texts.Select(static text => text.Text));
     }
+
+    /// <summary>Whom he is to attack.</summary>
+    public static IEnumerable<Aim> Asked() => Innocent().Match(Question()) is { Success: true } found ? [Aims.Person(found.Groups[1].Value)] : [];
 
     /// <summary>Something comes on a quick place. The game also saves them when it follows what moves: then they mean what they meant.</summary>
     public void Lay(ServerClient client, ReadOnlySpan<byte> request, bool byHand)

@@ -66,6 +66,9 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
             case 5 or 6 or 7:
                 if (parties.Of(who) is not { } party)
                     parties.InviteFrom(one, client);
+                // Only who leads can put out the wrong one.
+                else if (party.Leader != who)
+                    parties.Lead(who);
                 else if (parties.Of(one) == null && !party.IsFull)
                     parties.Join(party, one);
                 else if (party.Members.Count > FewInParty && party.Members.Contains(one))
