@@ -23,7 +23,7 @@ sealed class Intent : IDisposable
     const double MostWavering = 2.5;
 
     /// <param name="IsAnswer">It is about what he has pointed at before, or what a question names.</param>
-    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, string Question, bool LaysOut, double Until);
+    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, string Question, bool LaysOut, int Letters, double Until);
 
     // Whatever the player does goes through one of these.
     static readonly string[] hands = [nameof(UiInput), nameof(WorldInput), nameof(OpenWindows)];
@@ -98,7 +98,11 @@ sealed class Intent : IDisposable
             lock (sent)
                 sent.Clear();
         }
-        last = new(at, [.. meant], isAnswer, isAnswer ? Meaning.Question() : "", laysOut, Clock.Real + Follows);
+        // Where he has just sent one away, the next moves up into the place that he pressed.
+        if (last?.At is { } before && Meaning.Letters < last.Letters)
+            lock (sent)
+                pointedAt.UnionWith(Meaning.At(before));
+        last = new(at, [.. meant], isAnswer, isAnswer ? Meaning.Question() : "", laysOut, Meaning.Letters, Clock.Real + Follows);
         lock (sent)
             pointedAt.UnionWith(last.Meant);
     }
@@ -144,7 +148,7 @@ sealed class Intent : IDisposable
             lock (sent)
                 meant = [.. (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind)];
             if (meant.Count > 0 && !meant.Contains(hit) && !press.Question.Contains(hit.Which))
-                tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} hit {hit}");
+                tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} {Convert.ToHexString(request.GetBytes())} hit {hit}");
         }
     }
 }

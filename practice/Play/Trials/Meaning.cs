@@ -60,6 +60,9 @@ sealed partial class Meaning(Player player)
     /// <summary>Orders are for the pet that he has chosen.</summary>
     public static IEnumerable<Aim> Pet() => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected is { } pet ? [Aims.PetOf(pet.RefObjId, $"{pet.Kind}")] : [];
 
+    /// <summary>How many letters he has.</summary>
+    public static int Letters => WorldSteps.World?.Feature<ZyrCommunityFeature>()?.Community.Letters.Count ?? 0;
+
     /// <summary>What he is asked.</summary>
     public static string Question()
     {
@@ -110,7 +113,7 @@ sealed partial class Meaning(Player player)
 
     static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.Which == goods.Which) == true;
 
-    static IEnumerable<SceneObject> WayTo(Vector2 point)
+    public static IEnumerable<SceneObject> WayTo(Vector2 point)
     {
         for (var node = UiInput.TopAt(point)?.Object; node != null; node = node.Parent)
             yield return node;

@@ -21,7 +21,7 @@ public sealed class Aims
     /// <summary>The requests that players make for somebody or something that they see, and can't take back.</summary>
     public static bool Counts(ushort opcode) => opcode is InventoryProtocol.MoveRequest or InventoryProtocol.UseRequest or HotkeyProtocol.SaveRequest
         or PartyProtocol.KickRequest or CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest or ActionProtocol.ActionRequest
-        or GuildProtocol.PermissionsRequest or CommunityProtocol.LetterRead or CommunityProtocol.LetterDelete or CommunityProtocol.FriendDelete;
+        or GuildProtocol.PermissionsRequest or CommunityProtocol.LetterDelete or CommunityProtocol.FriendDelete;
 
     internal Aim[] Of(PracticeCharacter who, Packet request)
     {
@@ -36,7 +36,7 @@ public sealed class Aims
             GuildProtocol.PermissionsRequest => guilds.GuildOf(who) is { } guild
                 ? [.. guild.Members.Where(member => Enumerable.Range(0, body[0]).Any(i => Number(1 + 8 * i) == member.Id && Number(5 + 8 * i) != member.Permissions)).Select(static member => Person(member.Name))]
                 : [],
-            CommunityProtocol.LetterRead or CommunityProtocol.LetterDelete => body[0] < who.Known.Letters.Count ? [new(AimKind.Letter, who.Known.Letters[body[0]].Sender)] : [],
+            CommunityProtocol.LetterDelete => body[0] < who.Known.Letters.Count ? [new(AimKind.Letter, who.Known.Letters[body[0]].Sender)] : [],
             CommunityProtocol.FriendDelete => [.. who.Known.Friends.Where(friend => friend.Value.Id == Number(0)).Select(static friend => Person(friend.Key))],
             _ => [],
         };
