@@ -23,6 +23,7 @@ sealed class Monkey(Player player, Watch watch, int seed)
     readonly Random random = new(seed);
     readonly Hand hand = new(player);
     readonly HashSet<string> seen = [], reached = [];
+    ZyrEntity? threatened;
 
     /// <param name="seconds">In the game's time.</param>
     public async Task GoOn(double seconds)
@@ -46,7 +47,8 @@ sealed class Monkey(Player player, Watch watch, int seed)
                     left.Add(Remains.Now(byPlace: true));
                 }
             }
-            var step = Next();
+            // While nothing hides the world, he often turns to somebody.
+            var step = steps % StepsAway == 0 && random.Next(2) == 0 && KindsOf(static one => !one.IsMe && one.Kind == SpawnKind.Player) is { Count: > 0 } people ? $"meet {Pick(people)}" : Next();
             recent.Enqueue(step);
             var kind = Controls.Find(step.Replace("press ", ""))?.Kind;
             if (await hand.Do(step) && kind != null)
@@ -68,10 +70,14 @@ sealed class Monkey(Player player, Watch watch, int seed)
         foreach (var control in controls)
             seen.Add(control.Kind);
         controls.RemoveAll(static control => control.Point == null);
+        // Once he has selected somebody.
+        if (Selected is { } somebody && somebody != threatened && controls.Exists(static control => control.Name == Attack))
+        {
+            threatened = somebody;
+            return $"hold {Attack}";
+        }
         // Most of all he plays with what lies uppermost, as people do.
         var above = watch.Open;
-        if (above.Count == 0 && controls.Exists(static control => control.Name == Attack) && HasSelectedSomebody && random.Next(2) == 0)
-            return $"hold {Attack}";
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
         var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
         var fresh = near.FindAll(control => !reached.Contains(control.Kind));
@@ -83,14 +89,16 @@ sealed class Monkey(Player player, Watch watch, int seed)
             < 14 => $"key {Pick(OptionWindow.KeyCodes).Key}",
             < 17 => "key Escape",
             < 21 => $"walk {20 + random.Next(60)} {20 + random.Next(60)}",
-            < 25 when VillageSteps.Everybody().Where(static one => !one.IsMe).Select(static one => one.RefObjId).Distinct().Order().ToList() is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
+            < 25 when KindsOf(static one => !one.IsMe) is { Count: > 0 } kinds => $"meet {Pick(kinds)}",
             < 60 when player.IsTyping => $"type {Pick(texts)}",
             _ when near.Count > 0 => $"press {Pick(pressed).Name}",
             _ => "key Escape",
         };
     }
 
-    static bool HasSelectedSomebody => VillageSteps.Everybody().Any(static one => !one.IsMe && one.Kind == SpawnKind.Player && one.UniqueId == ZyrNameplates.SelectedUid);
+    static List<uint> KindsOf(Func<ZyrEntity, bool> whom) => [.. VillageSteps.Everybody().Where(whom).Select(static one => one.RefObjId).Distinct().Order()];
+
+    static ZyrEntity? Selected => VillageSteps.Everybody().Find(static one => !one.IsMe && one.Kind == SpawnKind.Player && one.UniqueId == ZyrNameplates.SelectedUid);
 
     T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 }
