@@ -15,18 +15,14 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
     const int FewestHere = 6, FewInParty = 3, MostAllies = 4, MostLetters = 12, Looks = 12;
 
     readonly Dictionary<string, PracticeCharacter> here = [];
-    Random random = new();
+    readonly Random random = new((int)switches.Seed);
     double next;
 
     public void Live()
     {
         if (!switches.Bustle || ServerTime.Seconds < next)
             return;
-        if (next == 0)
-            random = new((int)switches.Seed);
         next = ServerTime.Seconds + 1 + 2 * random.NextDouble();
-        while (here.Count < FewestHere || Allies.Length == 0)
-            Come();
         foreach (var client in village.Players())
             Act(client, client.Character!);
     }
@@ -36,6 +32,7 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
     {
         if (!switches.Bustle || client.HasArrived)
             return;
+        Fill();
         if (parties.Of(who) == null && Allies.Where(one => parties.Of(one) == null).Take(2).ToArray() is [var one, var other])
         {
             var party = parties.Form(one, Party.DefaultSettings);
@@ -46,8 +43,15 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
         Call(client, who, Names.Objects.Collar);
     }
 
+    void Fill()
+    {
+        while (here.Count < FewestHere || Allies.Length < 2)
+            Come();
+    }
+
     void Act(ServerClient client, PracticeCharacter who)
     {
+        Fill();
         var (one, ally) = (Pick(here.Values), Pick(Allies));
         // Whoever was selected goes soon: he is meant by what the player does next.
         if (client.Selected is PracticeCharacter selected && here.ContainsValue(selected) && random.Next(3) > 0)
