@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using KestravaSecurityApi;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
@@ -23,7 +24,11 @@ sealed class Intent : IDisposable
     const double MostWavering = 2.5;
 
     /// <param name="IsAnswer">It is about what he has pointed at before, or what a question names.</param>
-    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, string Question, bool LaysOut, int Letters, double Until);
+    sealed record Touch(Vector2? At, HashSet<Aim> Meant, bool IsAnswer, string Question, bool LaysOut, int Letters, double Until)
+    {
+        /// <summary>Of those whom he meant, as the game knew them when it asked: the server may have given one away since.</summary>
+        public HashSet<uint> Numbers { get; } = [];
+    }
 
     // Whatever the player does goes through one of these.
     static readonly string[] hands = [nameof(UiInput), nameof(WorldInput), nameof(OpenWindows)];
@@ -122,6 +127,7 @@ sealed class Intent : IDisposable
         var now = by?.At is { } at && by.Meant.Any(IsExpected) ? Meaning.At(at).Where(IsExpected).ToList() : [];
         lock (sent)
         {
+            by?.Numbers.UnionWith(VillageSteps.Everybody().Where(one => by.Meant.Contains(Aims.Person(one.DisplayName ?? ""))).Select(static one => one.UniqueId));
             by?.Meant.UnionWith(now);
             sent.Enqueue((opcode, by));
         }
@@ -147,7 +153,8 @@ sealed class Intent : IDisposable
             List<Aim> meant;
             lock (sent)
                 meant = [.. (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind)];
-            if (meant.Count > 0 && !meant.Contains(hit) && !press.Question.Contains(hit.Which))
+            var isKnown = request.Opcode == ActionProtocol.ActionRequest && press.Numbers.Contains(BinaryPrimitives.ReadUInt32LittleEndian(request.GetBytes().AsSpan()[^sizeof(uint)..]));
+            if (meant.Count > 0 && !meant.Contains(hit) && !isKnown && !press.Question.Contains(hit.Which))
                 tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} {Convert.ToHexString(request.GetBytes())} hit {hit}");
         }
     }

@@ -24,7 +24,7 @@ sealed class Watch : IDisposable
     static readonly string[] expected = ["There is no land in region", "no stall group for this item", "no app opens http"];
 
     // What a game says when its line breaks.
-    static readonly string[] whenCut = ["disconnect ("];
+    static readonly string[] whenCut = ["disconnect (", "entering the world: No packet"];
 
     readonly Player player;
     // Whoever is cut off more often has to log in himself.

@@ -153,7 +153,7 @@ sealed class Accounts(ServerSwitches switches)
             Passcode = switches.NewPasscode ? null : Names.Account.Passcode,
             StallRuns = switches.OfflineStall,
         };
-        if (switches is { NoCharacters: true, Veterans: false, Belts: false, ManyCharacters: false, Merged: false })
+        if (switches is { NoCharacters: true, Veterans: false, ManyCharacters: false, Merged: false })
             return account;
         Add(Names.Account.Man, Names.Objects.ManEast, 5);
         Add(Names.Account.Woman, Names.Objects.WomanEast, 1);
@@ -175,8 +175,6 @@ sealed class Accounts(ServerSwitches switches)
             var clothes = Names.Objects.ClothesOf(west: false, woman: body == Names.Objects.WomanEast);
             var character = NewCharacter(name + mark, body, 0x22, level, clothes, clothes + 1, clothes + 2, Names.Objects.Sword, hasHorse: true);
             character.QuickPlaces.Fill(character.Belongings, character.Skills);
-            if (switches.Belts)
-                character.AutoPotion = character.QuickPlaces.LayBelts(character.Belongings);
             // They have been here for a while.
             character.Known.Friends[Names.People.Strollers[0]] = (9001, Names.Objects.ManEast);
             character.Known.Friends[Names.People.AwayFriend] = (9002, Names.Objects.WomanWest);

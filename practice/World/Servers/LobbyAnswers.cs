@@ -173,6 +173,8 @@ sealed class LobbyAnswers(PracticeServers servers) : ISubject
         // What would have ended by itself ended with the last line.
         (character!.Rages, character.IsPoisoned) = (false, false);
         character.Belongings.Sold.Clear();
+        if (Switches.Belts)
+            character.AutoPotion = character.QuickPlaces.LayBelts(character.Belongings);
         client.Send(opcode, Accepted);
         if (Switches.SlowEntries > 0 && (++entries + Switches.Seed) % Switches.SlowEntries == 0)
             servers.Agent.After(slowEntry, client, Show);

@@ -44,8 +44,8 @@ public sealed class QuickPlaces
     }
 
     /// <summary>
-    /// As an older client has left them: its belts know things by their places in the bag, and health and mana are drunk
-    /// from there. Of two of a kind it is always the last; beside the skills lie a weapon and what called a pet, among them the attack.
+    /// As an older client leaves them: its belts know things by their places in the bag, and health and mana are drunk from
+    /// there. Of two of a kind it is always the last. Beside the skills lie a weapon and what called a pet, behind them the attack.
     /// </summary>
     /// <returns>The settings of the automatic potion.</returns>
     public byte[] LayBelts(Belongings belongings)
@@ -60,9 +60,9 @@ public sealed class QuickPlaces
         foreach (var (i, item) in new[] { Names.Objects.Sword, Names.Objects.Collar, Names.Objects.Potion, Names.Objects.ManaPotion }.Index())
             if (Last(item) is { } place)
                 Put((byte)WeaponSetLayout.PotionSlot(i), WeaponSetsProtocol.KindItem, item << WeaponSetsProtocol.RefItemShift | place);
-        // The last place of each set's first page.
         for (var set = 0; set < WeaponSetLayout.SetCount; set++)
-            Put((byte)WeaponSetLayout.SkillSlot(set, 0, WeaponSetLayout.PageSkills - 1), HotkeyProtocol.KindAction, HotkeyProtocol.ActionData(HotkeyProtocol.GroupControl, ActionProtocol.AutoAttack));
+            for (var page = 0; page < WeaponSetLayout.Pages; page++)
+                Put((byte)WeaponSetLayout.SkillSlot(set, page, WeaponSetLayout.PageSkills - 1), HotkeyProtocol.KindAction, HotkeyProtocol.ActionData(HotkeyProtocol.GroupControl, ActionProtocol.AutoAttack));
         return [.. Drinks(percent: 80, key: 1), .. Drinks(percent: 60, key: 2), 0, 0, eachSecond];
 
         byte? Last(uint item) => belongings.Places.Where(each => each.Key >= InventoryProtocol.FirstBagSlot && each.Value.Item == item).Select(static each => (byte?)each.Key).LastOrDefault();

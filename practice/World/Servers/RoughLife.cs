@@ -12,21 +12,17 @@ namespace ZyrMobile.Practice.Servers;
 sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, PartyAnswers parties, GuildAnswers guilds, StallAnswers stalls, PetAnswers pets, ServerSwitches switches) : ISubject
 {
     const uint FirstRecord = 2_000_000;
-    const int FewestHere = 6, FewInParty = 3, MostLetters = 12, Looks = 24;
+    const int FewestHere = 6, FewInParty = 3, MostAllies = 4, MostLetters = 12, Looks = 12;
 
     readonly Dictionary<string, PracticeCharacter> here = [];
-    Random random = new();
+    readonly Random random = new((int)switches.Seed);
     double next;
 
     public void Live()
     {
         if (!switches.Bustle || ServerTime.Seconds < next)
             return;
-        if (next == 0)
-            random = new((int)switches.Seed);
         next = ServerTime.Seconds + 1 + 2 * random.NextDouble();
-        while (here.Count < FewestHere)
-            Come();
         foreach (var client in village.Players())
             Act(client, client.Character!);
     }
@@ -36,7 +32,8 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
     {
         if (!switches.Bustle || client.HasArrived)
             return;
-        if (parties.Of(who) == null && here.Values.Where(one => parties.Of(one) == null).Take(2).ToArray() is [var one, var other])
+        Fill();
+        if (parties.Of(who) == null && Allies.Where(one => parties.Of(one) == null).Take(2).ToArray() is [var one, var other])
         {
             var party = parties.Form(one, Party.DefaultSettings);
             parties.Join(party, other);
@@ -46,11 +43,18 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
         Call(client, who, Names.Objects.Collar);
     }
 
+    void Fill()
+    {
+        while (here.Count < FewestHere || Allies.Length < 2)
+            Come();
+    }
+
     void Act(ServerClient client, PracticeCharacter who)
     {
-        var one = Pick(here.Values);
+        Fill();
+        var (one, ally) = (Pick(here.Values), Pick(Allies));
         // Whoever was selected goes soon: he is meant by what the player does next.
-        if (client.Selected is PracticeCharacter selected && here.ContainsValue(selected) && random.Next(2) == 0)
+        if (client.Selected is PracticeCharacter selected && here.ContainsValue(selected) && random.Next(3) > 0)
         {
             Go(selected);
             return;
@@ -65,22 +69,22 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
                 break;
             case 5 or 6 or 7:
                 if (parties.Of(who) is not { } party)
-                    parties.InviteFrom(one, client);
+                    parties.InviteFrom(ally, client);
                 // Only who leads can put out the wrong one.
                 else if (party.Leader != who)
                     parties.Lead(who);
-                else if (parties.Of(one) == null && !party.IsFull)
-                    parties.Join(party, one);
-                else if (party.Members.Count > FewInParty && party.Members.Contains(one))
-                    parties.Leave(one, PartyLeave.Left);
+                else if (parties.Of(ally) == null && !party.IsFull)
+                    parties.Join(party, ally);
+                else if (party.Members.Count > FewInParty && party.Members.Contains(ally))
+                    parties.Leave(ally, PartyLeave.Left);
                 break;
             case 8:
                 if (guilds.GuildOf(who) is not { } guild)
                     guilds.Welcome(client, who);
-                else if (guild.Find(one.Name) is { } member)
+                else if (guild.Find(ally.Name) is { } member)
                     guilds.Part(guild, member);
-                else if (guilds.GuildOf(one) == null)
-                    guilds.Join(guild, one);
+                else if (guilds.GuildOf(ally) == null)
+                    guilds.Join(guild, ally);
                 break;
             case 9 when who.Known.Friends.TryGetValue(one.Name, out var friend):
                 CommunityAnswers.Part(client, who, friend.Id);
@@ -94,8 +98,8 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
             case 11 when stalls.All is { Count: > 0 } open && Pick(open) is var stall && village.Holds(stall.Owner):
                 stalls.Rearrange(stall);
                 break;
-            case 12 when one.IsDead:
-                fights.GetUp(one);
+            case 12 when here.Values.FirstOrDefault(static one => one.IsDead) is { } fallen:
+                fights.GetUp(fallen);
                 break;
             case 12 when one.Rides == null:
                 fights.Kill(one);
@@ -149,6 +153,9 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
         if (who.Belongings.Places.LastOrDefault(each => each.Value.Item == item && each.Value.Pet != Goods.PetHasFallen) is { Key: > 0 and var place } && !pets.Has(who, item))
             pets.Come(client, who, item, place);
     }
+
+    /// <summary>Few of them join parties and guilds, so that there is always somebody whom one might attack.</summary>
+    PracticeCharacter[] Allies => [.. here.Values.Where(static one => Array.IndexOf(Names.People.Passers, one.Name) < MostAllies)];
 
     T Pick<T>(IReadOnlyCollection<T> from) => from.ElementAt(random.Next(from.Count));
 }

@@ -178,7 +178,7 @@ public sealed class ServerSwitches
     /// <summary>Everybody's bag holds two of ten kinds that differ, and what he means lies behind the other.</summary>
     public bool Pairs { get; set; }
 
-    /// <summary>Quick places are as an older client has left them: it knows things by their places in the bag, and drinks from there.</summary>
+    /// <summary>Whoever comes has played with an older client before: quick places know things by their places in the bag, and he drinks from there.</summary>
     public bool Belts { get; set; }
 
     /// <summary>Others come, go and act all the time, whatever a player has open; his pets, too.</summary>
