@@ -12,7 +12,7 @@ sealed class Errands(Intent intent, Random random)
     const string Attack = "/UI/WorldHud/Combat/Skill8/Slot";
 
     /// <param name="Part">Of the names of the controls that it is about.</param>
-    /// <param name="Does">What is done with those that he has pointed at; null where a press does it at once.</param>
+    /// <param name="Does">The key for it, or the button for those that he has pointed at; null where a press does it at once.</param>
     /// <param name="Ways">Steps that lead there, the last one first.</param>
     sealed record Errand(string Part, string? Does, params string[] Ways);
 
@@ -22,7 +22,7 @@ sealed class Errands(Intent intent, Random random)
         new($"/{Meaning.Bag}/Slot", null, "key I"),
         new("/Combat/Item", null),
         new("/GDR_PTYSLOT_BTN_EXITFROMPARTY", null, "key P"),
-        new("/COS command/", null, "key PageUp"),
+        new("/COS command/", "key PageUp", "press /UI/WorldHud/Combat/Item1"),
         new(" CNIFGuildGrantPowSlot/", "/#1000/#151", "press /UI/WorldHud/Guild/#47/#38", "key U"),
         new(" CNIFLetterSlot", "/#41", "press /UI/WorldHud/Community/nif/#73", "open #108"),
         new(" CNIFFriendSlot", "/#41", "open #108"),
@@ -50,10 +50,12 @@ sealed class Errands(Intent intent, Random random)
         if (--left < 0)
             (errand, left) = (Pick(all), 6 + random.Next(10));
         if (errand.Part == Attack)
-            return open.Count > 0 ? "key Escape" : random.Next(2) == 0 && Passers() is { Count: > 0 } people ? $"select {Pick(people)}" : errand.Ways[0];
+            return open.Count > 0 ? "key Escape" : HasSelected ? errand.Ways[0] : Strangers() is { Count: > 0 } people ? $"select {Pick(people)}" : null;
         var known = controls.FindAll(control => control.Name.Contains(errand.Part) && intent.Meaning.At(control.Point!.Value).Any());
         if (known.Count == 0)
             return Array.Find(errand.Ways, way => way.Split(' ') is ["press", var name] ? controls.Exists(control => control.Name == name) : open.Count == 0) ?? (open.Count > 0 ? "key Escape" : null);
+        if (errand.Does?.StartsWith("key ", StringComparison.Ordinal) == true && random.Next(3) > 0)
+            return errand.Does;
         if (errand.Does != null && random.Next(3) == 0 && controls.Find(control => control.Name.EndsWith(errand.Does, StringComparison.Ordinal)) is { } does)
             return $"press {does.Name}";
         var one = Pick(known).Name;
@@ -67,8 +69,11 @@ sealed class Errands(Intent intent, Random random)
         };
     }
 
-    /// <summary>Those who come and go.</summary>
-    static List<string> Passers() => [.. VillageSteps.Everybody().Select(static one => one.DisplayName).OfType<string>().Where(Names.People.Passers.Contains).Order()];
+    /// <summary>Those who come and go, and aren't of his party.</summary>
+    static List<string> Strangers() =>
+        [.. VillageSteps.Everybody().Select(static one => one.DisplayName).OfType<string>().Where(static name => Names.People.Passers.Contains(name) && !WorldSteps.World!.Services.IsPartyMember(name)).Order()];
+
+    static bool HasSelected => WorldSteps.World?.Services.Target is { DisplayName: { } name } && Strangers().Contains(name);
 
     T Pick<T>(IReadOnlyList<T> from) => from[random.Next(from.Count)];
 }

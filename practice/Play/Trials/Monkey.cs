@@ -33,7 +33,11 @@ sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
             if (++steps % StepsAway == 0)
             {
                 await watch.Home(string.Join("\n                 ", recent));
-                intent?.Forget();
+                if (intent != null)
+                {
+                    intent.Forget();
+                    await player.BackToVillage();
+                }
                 recent.Clear();
                 if (random.Next(NewSize) == 0)
                     await hand.Do($"size {800 + random.Next(1800)} {600 + random.Next(600)}");

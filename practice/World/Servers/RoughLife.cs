@@ -59,6 +59,12 @@ sealed class RoughLife(Village village, Fights fights, FightAnswers blessings, P
             Go(selected);
             return;
         }
+        // Only who has two can send away the wrong one.
+        if (pets.PetsOf(who).Count < 2 && random.Next(4) == 0)
+        {
+            Call(client, who, Pick([Names.Objects.Bridle, Names.Objects.Collar, Names.Objects.Acorns]));
+            return;
+        }
         switch (random.Next(16))
         {
             case 0 or 1 or 2:
