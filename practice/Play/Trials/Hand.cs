@@ -20,6 +20,7 @@ sealed class Hand(Player player, Intent? intent = null)
     /// <returns>False when it can't be done now.</returns>
     public async Task<bool> Do(string step)
     {
+        intent?.TurnAway();
         var (verb, what) = step.Split(' ', 2) is [var first, var rest] ? (first, rest) : (step, "");
         switch (verb)
         {

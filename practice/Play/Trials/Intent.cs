@@ -67,6 +67,9 @@ sealed class Intent : IDisposable
             pointedAt.Clear();
     }
 
+    /// <summary>He turns to something else: what is asked from now on isn't for his last press.</summary>
+    public void TurnAway() => last = last == null ? null : last with { Until = 0 };
+
     /// <summary>Looks at something for as long as people do before they press it.</summary>
     /// <param name="to">Where he carries it.</param>
     public async Task Consider(Vector2 at, Vector2? to = null) => Begin(at, await Look(() => Meaning.At(at)), Meaning.IsAnswer(at), to is { } end && Meaning.QuickPlaceAt(end) >= 0);

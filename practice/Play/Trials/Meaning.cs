@@ -113,9 +113,12 @@ sealed partial class Meaning(Player player)
 
     static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.Which == goods.Which) == true;
 
-    public static IEnumerable<SceneObject> WayTo(Vector2 point)
+    static IEnumerable<SceneObject> WayTo(Vector2 point)
     {
-        for (var node = UiInput.TopAt(point)?.Object; node != null; node = node.Parent)
+        // Bubbles let taps through to whatever lies below.
+        if (UiInput.TopAt(point) is not { } top || UiInput.HandlerAbove<ITap>(top.Object)?.Get<BubbleTouch>() != null)
+            yield break;
+        for (var node = top.Object; node != null; node = node.Parent)
             yield return node;
     }
 
