@@ -17,8 +17,8 @@ sealed class Watch : IDisposable
 
     const int Patience = 40;
 
-    /// <summary>The boxes for the mall's points and for somebody who wants to join have no other way out, not even Escape.</summary>
-    static readonly string[] onlyWaysOut = ["GDR_ITEMMALL_USE_POINT_BTN_USE", "GDR_PARTYMATCH_REQ_JOIN_CANCEL_BTN"];
+    /// <summary>The boxes for the mall's points, for somebody who wants to join and for a guild's war have no other way out, not even Escape.</summary>
+    static readonly string[] onlyWaysOut = ["GDR_ITEMMALL_USE_POINT_BTN_USE", "GDR_PARTYMATCH_REQ_JOIN_CANCEL_BTN", "GDR_CANCEL"];
 
     // Warnings about what the practice world has not.
     static readonly string[] expected = ["There is no land in region", "no stall group for this item", "no app opens http"];
