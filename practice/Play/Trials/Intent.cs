@@ -130,7 +130,7 @@ sealed class Intent : IDisposable
         var now = by?.At is { } at && by.Meant.Any(IsExpected) ? Meaning.At(at).Where(IsExpected).ToList() : [];
         lock (sent)
         {
-            by?.Numbers.UnionWith(VillageSteps.Everybody().Where(one => by.Meant.Contains(Aims.Person(one.DisplayName ?? ""))).Select(static one => one.UniqueId));
+            by?.Numbers.UnionWith(Meaning.NumbersOf(by.Meant));
             by?.Meant.UnionWith(now);
             sent.Enqueue((opcode, by));
         }
@@ -156,7 +156,7 @@ sealed class Intent : IDisposable
             List<Aim> meant;
             lock (sent)
                 meant = [.. (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind)];
-            var isKnown = request.Opcode == ActionProtocol.ActionRequest && press.Numbers.Contains(BinaryPrimitives.ReadUInt32LittleEndian(request.GetBytes().AsSpan()[^sizeof(uint)..]));
+            var isKnown = request.Opcode is ActionProtocol.ActionRequest or CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest && press.Numbers.Contains(BinaryPrimitives.ReadUInt32LittleEndian(request.GetBytes().AsSpan()[^sizeof(uint)..]));
             if (meant.Count > 0 && !meant.Contains(hit) && !isKnown && !press.Question.Contains(hit.Which))
                 tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} {Convert.ToHexString(request.GetBytes())} hit {hit}");
         }

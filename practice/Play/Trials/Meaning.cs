@@ -58,7 +58,18 @@ sealed partial class Meaning(Player player)
     }
 
     /// <summary>Orders are for the pet that he has chosen.</summary>
-    public static IEnumerable<Aim> Pet() => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected is { } pet ? [Aims.PetOf(pet.RefObjId, $"{pet.Kind}")] : [];
+    public static IEnumerable<Aim> Pet() => Chosen is { } pet ? [PetOf(pet)] : [];
+
+    /// <summary>By which numbers the game knows some people and pets now.</summary>
+    public static IEnumerable<uint> NumbersOf(HashSet<Aim> them) =>
+    [
+        .. VillageSteps.Everybody().Where(one => them.Contains(Aims.Person(one.DisplayName ?? ""))).Select(static one => one.UniqueId),
+        .. Chosen is { } pet && them.Contains(PetOf(pet)) ? [pet.UniqueId] : Array.Empty<uint>(),
+    ];
+
+    static CosInfo? Chosen => WorldSteps.World?.Feature<ZyrCosFeature>()?.Selected;
+
+    static Aim PetOf(CosInfo pet) => Aims.PetOf(pet.RefObjId, $"the {pet.Kind}");
 
     /// <summary>How many letters he has.</summary>
     public static int Letters => WorldSteps.World?.Feature<ZyrCommunityFeature>()?.Community.Letters.Count ?? 0;

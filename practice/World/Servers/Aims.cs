@@ -43,11 +43,11 @@ public sealed class Aims
 
         uint Number(int at) => BinaryPrimitives.ReadUInt32LittleEndian(body.AsSpan(at));
         Aim[] Thing(byte place) => who.Belongings.Places.TryGetValue(place, out var goods) ? [goods.AsAim] : [];
-        Aim[] Pet() => village.Find(Number(0)) is Companion pet && pet.Owner == who ? [PetOf(pet.Body, pet.GetType().Name)] : [];
+        Aim[] Pet() => village.Find(Number(0)) is Companion pet && pet.Owner == who ? [PetOf(pet.Body, $"the {pet.GetType().Name}")] : [];
     }
 
     public static Aim Person(string name) => new(AimKind.Person, name);
 
     /// <summary>Nobody has two of a kind around him.</summary>
-    public static Aim PetOf(uint body, string looks) => new(AimKind.Pet, $"{body}", $"the {looks}");
+    public static Aim PetOf(uint body, string looks) => new(AimKind.Pet, $"{body}", looks);
 }
