@@ -41,9 +41,9 @@ sealed partial class Meaning(Player player)
             return [];
         // Boxes and menus may lie over it.
         if (WayTo(point).Any(static node => node.Name == Bag) && bag.BagSlotAt(point) is >= 0 and var place)
-            return Client?.Told?.TryGetValue((byte)place, out var goods) == true ? [goods.AsAim] : [];
+            return Client?.Told?.TryGetValue((byte)place, out var goods) == true ? [goods.ToAim()] : [];
         if (QuickPlaceAt(point) is >= 0 and var quick)
-            return Laid(quick) is { } own ? [own.AsAim] : [];
+            return Laid(quick) is { } own ? [own.ToAim()] : [];
         foreach (var node in WayTo(point))
         {
             if (node.Name == "COS command")
@@ -122,7 +122,7 @@ sealed partial class Meaning(Player player)
             return shown.Type == WeaponSetsProtocol.KindItem && laid.TryGetValue(quick, out var goods) && goods.Item == shown.Data >> WeaponSetsProtocol.RefItemShift && IsHis(client, goods) ? goods : null;
     }
 
-    static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.Which == goods.Which) == true;
+    static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.ToAim() == goods.ToAim()) == true;
 
     static IEnumerable<SceneObject> WayTo(Vector2 point)
     {

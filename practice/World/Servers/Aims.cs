@@ -42,7 +42,7 @@ public sealed class Aims
         };
 
         uint Number(int at) => BinaryPrimitives.ReadUInt32LittleEndian(body.AsSpan(at));
-        Aim[] Thing(byte place) => who.Belongings.Places.TryGetValue(place, out var goods) ? [goods.AsAim] : [];
+        Aim[] Thing(byte place) => who.Belongings.Places.TryGetValue(place, out var goods) ? [goods.ToAim()] : [];
         Aim[] Pet() => village.Find(Number(0)) is Companion pet && pet.Owner == who ? [PetOf(pet.Body, $"the {pet.GetType().Name}")] : [];
     }
 

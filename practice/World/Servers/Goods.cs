@@ -1,4 +1,3 @@
-using System.Text.Json.Serialization;
 using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
@@ -31,11 +30,10 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     public uint HighElixir { get; init; }
 
     /// <summary>Tells it from others that look the same; 0 until it has lain in a bag. No client ever hears of it.</summary>
-    [JsonIgnore]
-    public uint Which { get; init; }
+    internal uint Which { get; init; }
 
     /// <summary>As a player means it who uses it or wears it.</summary>
-    public Aim AsAim => Type.IsEtc ? new(AimKind.Thing, Kind.Code) : new(AimKind.Thing, $"{Kind.Code} {Which}", $"{Kind.Code}+{Plus} (number {Which})");
+    public Aim ToAim() => Type.IsEtc ? new(AimKind.Thing, Kind.Code) : new(AimKind.Thing, $"{Kind.Code} {Which}", $"{Kind.Code}+{Plus} (number {Which})");
 
     ItemKind Kind => ObjectTables.ItemKinds[Item];
 
