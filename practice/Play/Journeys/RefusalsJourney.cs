@@ -1,8 +1,10 @@
+using ZyrMobile.Stage.Game.Lobby;
+
 namespace ZyrMobile.Practice.Play.Journeys;
 
 public sealed class RefusalsJourney : Journey
 {
-    const ushort LogIn = 0x6102;
+    const ushort LogIn = 0x6102, Start = 0x7001;
 
     public override string Name => "refusals";
     public override string Shows => "a blocked account, an open stall, a lost and a silent server each leave a way on";
@@ -36,6 +38,20 @@ public sealed class RefusalsJourney : Journey
 
         switches.Silence = 0;
         await player.LogInAgain();
-        await player.See("CPSCharacterSelect");
+        await player.SeeCharacters();
+
+        // A start that nobody answers may still count for the server, which then hears no other one on this line.
+        var first = Scene.Current.First<CharacterSelectScreen>();
+        switches.Silence = Start;
+        await player.EnterWorld();
+        await player.Pause(1);
+        // It is alive: the line doesn't break by itself.
+        foreach (var client in player.Practice.Servers.Agent.Clients)
+            client.Send(0xB006, 1);
+        await player.Until(() => Scene.Current.First<CharacterSelectScreen>() is { } next && next != first, "the game has logged in again", 60);
+        switches.Silence = 0;
+        await player.SeeCharacters();
+        await player.EnterWorld();
+        await player.SeeWorld("the village shows");
     }
 }

@@ -18,6 +18,9 @@ public sealed class PointerEvent
     public Vector2 Delta { get; internal set; }
     public Vector2 PressPosition { get; internal set; }
 
+    /// <summary>When it went down last, on <see cref="Clock.UnscaledTime"/>.</summary>
+    public double LastPress { get; internal set; } = double.MinValue;
+
     /// <summary>Turns of the wheel: up and right are positive.</summary>
     public Vector2 Wheel { get; internal set; }
 
@@ -46,7 +49,6 @@ public sealed class PointerEvent
 
     internal SceneObject? Tapped { get; set; }
     internal SceneObject? LastPressed { get; set; }
-    internal double LastPress { get; set; } = double.MinValue;
     internal bool IsDown { get; set; }
 }
 

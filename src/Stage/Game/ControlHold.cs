@@ -137,12 +137,13 @@ public sealed class ControlTap : Component, ITap
 {
     public Action? Tapped { get; set; }
 
-    /// <summary>Where it was tapped last.</summary>
+    /// <summary>Where it was tapped last, and when that press began.</summary>
     public Vector2 Point { get; private set; }
+    public double PressedAt { get; private set; }
 
     public void Tap(PointerEvent e)
     {
-        Point = e.Position;
+        (Point, PressedAt) = (e.Position, e.LastPress);
         Handlers.Run(Tapped, "to answer a tapped control");
     }
 }

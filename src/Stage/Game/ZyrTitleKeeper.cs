@@ -193,7 +193,7 @@ public sealed partial class ZyrTitleKeeper(Func<TitleScreen?> title, Func<Task> 
             Log.Info(FormattableString.Invariant(
                 $"[ZyrMobile] title: the gateway session is not working; connecting again in {wait:0.0} s (try {schedule.Tries})"));
             // Gateways hang up on whoever doesn't log in for a while: only a try that failed is news.
-            if (schedule.Tries > 1 && !lineShown)
+            if (session.Attempt is not { IsCompletedSuccessfully: true } && !lineShown)
             {
                 screen.AddTrouble(ServerCheck.NotAnsweringLine(ZyrRegions.SavedIndex(login.Info) is >= 0 and var region ? login.Info.Divisions[region].Name : null));
                 lineShown = true;

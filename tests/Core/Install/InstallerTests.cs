@@ -265,6 +265,18 @@ public sealed class InstallerTests : IDisposable
     }
 
     [Fact]
+    public void AGameFreshFromADiscTakesNewFilesBesideItsFolders()
+    {
+        // There a folder takes them whatever it is marked as.
+        if (OperatingSystem.IsWindows())
+            return;
+        Directory.CreateDirectory(game.Of("Media"));
+        File.SetUnixFileMode(game.Root, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        LooseFiles.TryMakeOwnWritable(game.Root);
+        Assert.True(File.GetUnixFileMode(game.Root).HasFlag(UnixFileMode.UserWrite));
+    }
+
+    [Fact]
     public async Task ServersThatLieAboutRangesAndLengthsAreNoticed()
     {
         var downloader = new HttpRangeDownloader();

@@ -136,17 +136,6 @@ public class AutoPotionTests
         }
     }
 
-    [Fact]
-    public void QuickPlacesFollowWhatChangesPlaces()
-    {
-        var me = new MyCharacter { InventorySize = 45, Inventory = { new(13, Goods.Item(Goods.Potion)), new(14, Goods.Item(Goods.Scroll)) }, Hotkeys = { new(1, HotkeyProtocol.KindInventory, 0), new(2, HotkeyProtocol.KindInventory, 1) } };
-        var bag = new Inventory(me);
-        var before = new Dictionary<byte, ZyrItem>(bag.Slots);
-        (bag.Slots[13], bag.Slots[14]) = (bag.Slots[14], bag.Slots[13]);
-        AutoPotionBrain.FollowMove(me, bag, new() { From = 13, To = 14 }, before, static _ => { });
-        Assert.Equal([new(1, HotkeyProtocol.KindInventory, 1), new(2, HotkeyProtocol.KindInventory, 0)], me.Hotkeys);
-    }
-
     void Choose(AutoPotionSettings settings) => brain.Reset(settings);
     void Run(double now, AutoPotionVitals vitals) => brain.Tick(now, vitals);
 }

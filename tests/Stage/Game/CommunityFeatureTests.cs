@@ -78,13 +78,6 @@ public sealed class CommunityFeatureTests : IDisposable
         feature.OpenNotes();
         stage.Frames(2);
         Assert.Contains("Another", Written());
-
-        IEnumerable<string> Written()
-        {
-            var fields = new List<PcEdit>();
-            stage.Canvas.Owner.CollectBelow(fields);
-            return fields.Select(static field => field.Text);
-        }
     }
 
     [Fact]
@@ -103,13 +96,30 @@ public sealed class CommunityFeatureTests : IDisposable
         stage.Wait(0.5f);
         stage.Tap(delete.X, delete.Y);
         Assert.Single(questions);
+    }
 
-        Vector2 Place(string text)
+    [Fact]
+    public void AClickOnItsWayIsForTheLetterThatStoodThereBeforeAnotherCame()
+    {
+        Letter ann = new() { Sender = "Ann", Body = "From Ann" }, bea = new() { Sender = "Bea", Body = "From Bea" };
+        feature.Community.SetLetters([bea]);
+        OpenLetters();
+        stage.Wait(0.5f);
+        var (first, read) = (Place("Bea"), Place("Read"));
+        feature.Community.SetLetters([bea, ann]);
+        stage.Wait(0.25f);
+        Assert.Contains("From Bea", Read());
+        stage.Press(Key.Escape);
+        stage.Wait(0.5f);
+        Assert.Contains("From Ann", Read());
+
+        IEnumerable<string> Read()
         {
-            var labels = new List<PcText>();
-            stage.Canvas.Owner.CollectBelow(labels);
-            var middle = labels.First(label => label.Text == text).Rect.ScreenArea.Center;
-            return new(middle.X, 720 - middle.Y);
+            stage.Down(first.X, first.Y);
+            stage.Wait(0.1f);
+            stage.Up(first.X, first.Y);
+            stage.Tap(read.X, read.Y);
+            return Written();
         }
     }
 
@@ -126,6 +136,21 @@ public sealed class CommunityFeatureTests : IDisposable
         DoubleClick(new(reply.Right - 3, reply.Center.Y));
         Assert.True(stage.Canvas.Owner.Find("#100")!.IsActive);
         Assert.Empty(warnings);
+    }
+
+    IEnumerable<string> Written()
+    {
+        var fields = new List<PcEdit>();
+        stage.Canvas.Owner.CollectBelow(fields);
+        return fields.Select(static field => field.Text);
+    }
+
+    Vector2 Place(string text)
+    {
+        var labels = new List<PcText>();
+        stage.Canvas.Owner.CollectBelow(labels);
+        var middle = labels.First(label => label.Text == text).Rect.ScreenArea.Center;
+        return new(middle.X, 720 - middle.Y);
     }
 
     void DoubleClick(Vector2 at)

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using ZyrMobile.Client;
 using ZyrMobile.Engine.Platform;
+using ZyrMobile.Practice.Layouts;
 using ZyrMobile.Practice.Servers;
 using ZyrMobile.Stage.Game.Lobby;
 using ZyrMobile.Tests.Stage.UI;
@@ -56,6 +57,30 @@ public sealed class TitleKeeperTests
         {
             for (var end = now + seconds; now < end; now += 0.1)
                 keeper.Tick(0.1f, new(login, Task.FromException(new IOException("gone")), now), box);
+        }
+    }
+
+    [Fact]
+    public void OnlyATryThatFailedIsTold()
+    {
+        var folder = Directory.CreateTempSubdirectory("kestrava-keeper-");
+        LayoutFiles.Write(new(folder.FullName));
+        using var stage = new KitStage();
+        var registry = new InterfaceRegistry(path => File.ReadAllBytes(Path.Combine(folder.FullName, "Media", path.Replace('\\', '/'))));
+        var title = TitleScreen.Show(new() { Canvas = stage.Canvas, Registry = registry }, flight: false);
+        using var login = new ZyrLogin(new() { Divisions = [Region("Only", 1)] });
+
+        // The gateway has hung up on somebody who reads why it refused him.
+        Assert.Null(Told(Task.CompletedTask));
+        // It takes connections and says nothing.
+        Assert.Contains("not answering", Told(new TaskCompletionSource().Task), StringComparison.Ordinal);
+        folder.Delete(recursive: true);
+
+        string? Told(Task attempt)
+        {
+            var keeper = new ZyrTitleKeeper(() => title, static () => Task.CompletedTask, static () => GatewayHealth.ConnectCapSeconds + 1) { Reach = static () => Reachability.Local };
+            keeper.Tick(0.1f, new(login, attempt, StartedAt: 0), null);
+            return Scene.Current.Find("GDR_TEXT_MESSAGE")!.Get<PcTextList>()!.LineText(0);
         }
     }
 

@@ -92,15 +92,16 @@ public sealed class WorldRequestTests : IDisposable
 
         world.Services.Me!.Level = 60;
         Meet(new PracticeCharacter(Linnet, "Linnet", Names.Objects.WomanEast) { Walk = new(880, 960) });
-        Choose(Linnet);
-        Assert.True(((CombatPanel)Scene.Current.First<IconDrag>()!.Target!).On.ActionHeld(0));
-        var gone = SpawnRecords.Gone(Linnet);
-        world.Handle(Locked(gone.Opcode, gone.GetBytes()));
-        Meet(new PracticeCharacter(Linnet, "Sorrel", Names.Objects.WomanEast) { Walk = new(880, 960) });
-        var question = world.Services.MessageBox!.ShownBox!.Owner;
-        Click(question.Children.SelectMany(static child => child.Children).First(static child => child is { IsActive: true, Name: "GDR_MBIN_BTN_OK" }));
-        Assert.False(world.Services.MessageBox.IsOpen);
+        Force(() =>
+        {
+            var gone = SpawnRecords.Gone(Linnet);
+            world.Handle(Locked(gone.Opcode, gone.GetBytes()));
+            Meet(new PracticeCharacter(Linnet, "Sorrel", Names.Objects.WomanEast) { Walk = new(880, 960) });
+        });
         Assert.Empty(Asked(ActionProtocol.ActionRequest));
+        // Whoever stays is the one whom the question named, even where names are hidden by then.
+        Force(() => world.Find(Linnet)!.SetMask("Somebody"));
+        Assert.Equal(CombatProtocol.Attack(Linnet).GetBytes(), Assert.Single(Asked(ActionProtocol.ActionRequest)));
 
         // Its wolf is long dead.
         Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
@@ -108,6 +109,49 @@ public sealed class WorldRequestTests : IDisposable
         world.Handle(Locked(drop.Opcode, drop.GetBytes()));
         stage.Frames(60, 0.1f);
         Assert.False(world.Find(gold)!.Owner.Get<ZyrDropItem>()!.HiddenByDropper);
+
+        void Force(Action meanwhile)
+        {
+            Choose(Linnet);
+            Assert.True(((CombatPanel)Scene.Current.First<IconDrag>()!.Target!).On.ActionHeld(0));
+            var question = world.Services.MessageBox!.ShownBox!.Owner;
+            meanwhile();
+            Click(question.Children.SelectMany(static child => child.Children).First(static child => child is { IsActive: true, Name: "GDR_MBIN_BTN_OK" }));
+            Assert.False(world.Services.MessageBox.IsOpen);
+        }
+    }
+
+    /// <summary>Half a second after he has seen which is left, he means that one, however long a frame takes.</summary>
+    [Theory]
+    [InlineData(0.7)]
+    [InlineData(1 / 60.0)]
+    public void AKeyOnItsWayIsForThePetThatWasThereBefore(double frame)
+    {
+        const uint horse = 510, pet = 511;
+
+        var pets = world.Services.Models.Pets;
+        pets.Add(new() { UniqueId = horse, Kind = CosKind.Horse });
+        pets.Add(new() { UniqueId = pet, Kind = CosKind.AttackPet });
+        server.Clients[^1].Send(CosProtocol.Update, [.. Id(pet), (byte)CosChange.Gone]);
+        Assert.True(SpinWait.SpinUntil(() => connection.QueuedCount > 0, TimeSpan.FromSeconds(20)));
+        PressAt(Clock.UnscaledTime + frame / 2);
+        Assert.Equal(horse, pets.SelectedUid);
+        var seen = Clock.UnscaledTime + frame;
+        PressAt(seen + 0.4);
+        Assert.Empty(Asked(CosProtocol.TerminateRequest));
+        PressAt(seen + 0.6);
+        Assert.Equal(Id(horse), Assert.Single(Asked(CosProtocol.TerminateRequest)));
+
+        void PressAt(double time)
+        {
+            while (Clock.UnscaledTime + frame < time)
+                stage.Frames(1, (float)frame);
+            var script = EngineHost.Current.Window.Script;
+            script.Ago = Clock.UnscaledTime + frame - time;
+            script.Press(Key.PageUp);
+            script.Ago = 0;
+            stage.Frames(1, (float)frame);
+        }
     }
 
     [Fact]
@@ -322,6 +366,100 @@ public sealed class WorldRequestTests : IDisposable
         EngineHost.Current.Window.Script.MouseButton(new(seen.X, seen.Y), down: false);
         stage.Frames(2);
         Assert.Empty(Asked(MovementProtocol.MoveRequest));
+    }
+
+    /// <summary>The loading picture doesn't cover the world yet.</summary>
+    [Fact]
+    public void ATapInTheFrameInWhichATeleportBeginsLeadsNowhere()
+    {
+        world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
+        Tap(world.Services.Player!.Position + new Vector3(40, 0, 40));
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+    }
+
+    /// <summary>On a slow line he still sits, or rides, for a while after he has asked otherwise.</summary>
+    [Fact]
+    public void ATapWaitsUntilHeHasGotUpOrOnOrOff()
+    {
+        const byte motion = 1, mounted = 1;
+        const uint horse = 510;
+
+        var services = world.Services;
+        var place = services.Player!.Position + new Vector3(40, 0, 40);
+        GetUp(() => Tap(place));
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+        // Who sits down again doesn't run off when he gets up later.
+        GetUp(() =>
+        {
+            Tap(place);
+            Assert.True(services.ExternalAction!(ActionProtocol.SitStand));
+        });
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        Assert.Equal(3, Asked(ActionProtocol.StateRequest).Count);
+
+        // Strangers get on, too.
+        services.Send(CosProtocol.Ride(horse, mount: true));
+        Tap(place);
+        world.Handle(Locked(CosProtocol.RideResponse, [1, .. Id(Linnet), mounted, .. Id(horse)]));
+        stage.Frames(2);
+        Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        world.Handle(Locked(CosProtocol.RideResponse, 2, 4, 0));
+        stage.Frames(2);
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+        // That one is never answered.
+        services.Send(CosProtocol.Ride(horse, mount: true));
+        Tap(place);
+        stage.Frames(2, 1);
+        Assert.Single(Asked(MovementProtocol.MoveRequest));
+
+        void GetUp(Action meanwhile)
+        {
+            Take(MotionRules.MotionSit);
+            Assert.True(services.ExternalAction!(ActionProtocol.SitStand));
+            meanwhile();
+            stage.Frames(2);
+            Assert.Empty(Asked(MovementProtocol.MoveRequest));
+            Take(MotionRules.MotionStand);
+        }
+
+        void Take(byte pose)
+        {
+            world.Handle(Locked(PkRules.State, [.. Id(MyId), motion, pose]));
+            stage.Frames(2);
+        }
+    }
+
+    [Fact]
+    public void ATalkThatHeLeavesBeforeItOpensDoesNotShow()
+    {
+        const uint smith = 510;
+        const byte unlearning = 10;
+
+        Meet(new Creature(smith, Names.Objects.Smith) { Walk = new(920, 1040) });
+        Meet(new Creature(Wolf, Names.Objects.Wolf) { Walk = new(920, 960), Rarity = 0 });
+        var talk = world.Services.NpcWindow!;
+        Tap(smith);
+        Tap(world.Services.Player!.Position + new Vector3(-40, 0, 40));
+        Assert.Equal(Id(smith), Assert.Single(Asked(NpcProtocol.CloseRequest)));
+        Choose(Wolf);
+        Answer();
+        Assert.False(talk.TalkShown);
+        // He turns back before its end is confirmed.
+        Tap(smith);
+        world.Handle(Locked(NpcProtocol.CloseResponse, 1));
+        Answer();
+        Assert.True(talk.TalkShown);
+        // The same with one that still shows.
+        Asked(CombatProtocol.SelectRequest);
+        world.Services.RaiseGroundTapped();
+        Tap(smith);
+        Assert.Single(Asked(CombatProtocol.SelectRequest));
+
+        void Answer()
+        {
+            world.Handle(Locked(CombatProtocol.SelectAnswer, [1, .. Id(smith), 0, 1, unlearning, 0]));
+            stage.Frames(2);
+        }
     }
 
     [Fact]
@@ -549,23 +687,43 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(had - 2, bag.FreeBagSlotCount);
     }
 
-    /// <summary>The auto potion would drink what comes to lie there.</summary>
+    /// <summary>On a belt lies a potion, a scroll or a sword, and mana comes to its place in the same frame: who lacks health still drinks health.</summary>
     [Fact]
-    public void ABeltFollowsPotionsThatAPetTakes()
+    public void ABeltFollowsWhatLeavesItsPlace()
     {
-        const byte given = 30, left = 31, belt = 1, pet = 8;
+        const byte belt = 1, elsewhere = 14, spare = 20, pet = 8, dropped = 7;
 
         var (me, bag) = (world.Services.Me!, world.Services.Inventory!);
         world.Feature<ZyrCosFeature>()!.Roster.Add(new() { UniqueId = pet, Kind = CosKind.PickPet, InventorySize = 28 });
-        bag.Slots.Clear();
-        foreach (var slot in new[] { given, left })
-            bag.Slots[slot] = new() { RefItemId = Names.Objects.Potion, Ref = world.Services.Data!.GetObject(Names.Objects.Potion), Stack = 5 };
-        me.Hotkeys.Add(new(belt, HotkeyProtocol.KindInventory, given - InventoryProtocol.FirstBagSlot));
-        bag.NotifyChanged();
-        stage.Frames(1);
-        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, InventoryProtocol.OpPetTakes, pet, 0, 0, 0, given, 0));
-        stage.Frames(1);
-        Assert.Contains(new(belt, HotkeyProtocol.KindInventory, left - InventoryProtocol.FirstBagSlot), me.Hotkeys);
+        byte place = 30;
+        foreach (var thing in new[] { Names.Objects.Potion, Names.Objects.ReturnScroll, Names.Objects.Sword })
+            foreach (var road in new Func<byte[]>[]
+            {
+                () => [1, InventoryProtocol.OpPetTakes, pet, 0, 0, 0, place, place],
+                () => [1, dropped, place],
+                () => [1, InventoryProtocol.OpMove, place, thing == Names.Objects.Sword ? WeaponSetRules.WeaponSlot : elsewhere, 0, 0, 0],
+            })
+            {
+                bag.Slots.Clear();
+                Lay(place, thing);
+                Lay(spare, Names.Objects.Potion);
+                me.Hotkeys.Clear();
+                me.Hotkeys.AddRange([new(belt, HotkeyProtocol.KindInventory, (uint)place - InventoryProtocol.FirstBagSlot),
+                    new((byte)WeaponSetLayout.PotionSlot(0), WeaponSetsProtocol.KindItem, Names.Objects.Potion << WeaponSetsProtocol.RefItemShift | spare)]);
+                stage.Frames(1);
+                world.Handle(Locked(InventoryProtocol.MoveResponse, road()));
+                Lay(place, Names.Objects.ManaPotion);
+                stage.Frames(1);
+                Assert.True(AutoPotionBrain.TryQuickSlotItem(me, bag, belt, out _, out var drunk));
+                Assert.Equal(Names.Objects.Potion, drunk.RefItemId);
+                place++;
+            }
+
+        void Lay(byte slot, uint item)
+        {
+            bag.Slots[slot] = new() { RefItemId = item, Ref = world.Services.Data!.GetObject(item), Stack = 5, Durability = 50 };
+            bag.NotifyChanged();
+        }
     }
 
     /// <summary>The time of a spare one would begin to run.</summary>

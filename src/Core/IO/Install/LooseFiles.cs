@@ -97,8 +97,9 @@ public sealed class LooseFiles(string root)
     /// </summary>
     public static void TryMakeOwnWritable(string folder) => Try(() =>
     {
-        foreach (var file in Directory.EnumerateFiles(folder, "*", new EnumerationOptions { AttributesToSkip = FileAttributes.ReparsePoint, RecurseSubdirectories = true, MaxRecursionDepth = 1 }))
-            TryMakeWritable(file);
+        // Folders count, too: a game fresh from a disc has no file beside them.
+        foreach (var entry in Directory.EnumerateFileSystemEntries(folder, "*", new EnumerationOptions { AttributesToSkip = FileAttributes.ReparsePoint, RecurseSubdirectories = true, MaxRecursionDepth = 1 }))
+            TryMakeWritable(entry);
     });
 
     /// <summary>A short text of a small marker file, or null when there is none to read.</summary>

@@ -133,29 +133,6 @@ public sealed class AutoPotionBrain(ItemReuseDelays cooldowns, Action<int> drink
         return moved;
     }
 
-    /// <summary>Lets the quick places follow what was moved within the bag: else a row would drink what lies there now.</summary>
-    /// <param name="before">What lay in the places of the move.</param>
-    public static void FollowMove(MyCharacter me, Inventory bag, ItemAction move, IReadOnlyDictionary<byte, ZyrItem> before, Action<Packet> send)
-    {
-        // A copy: two things may have changed places.
-        foreach (var (slot, kind, data) in me.Hotkeys.ToArray())
-        {
-            if (kind != HotkeyProtocol.KindInventory || data > InventoryProtocol.LastBagIndex)
-                continue;
-            var place = (byte)(data + InventoryProtocol.FirstBagSlot);
-            if (!before.TryGetValue(place, out var held) || IsAt(place, held))
-                continue;
-            var now = IsAt(move.To, held) ? move.To : IsAt(move.From, held) ? move.From : bag.FindInBag(held.RefItemId);
-            // What he wears now has no place in the bag.
-            if (!bag.IsBagSlot(now) || HotkeyProtocol.Save(slot, kind, (uint)(now - InventoryProtocol.FirstBagSlot), bag.BagSize) is not { } request)
-                continue;
-            HotkeyProtocol.Apply(me, slot, kind, (uint)(now - InventoryProtocol.FirstBagSlot));
-            send(request);
-        }
-
-        bool IsAt(int place, ZyrItem held) => bag.Get(place)?.RefItemId == held.RefItemId;
-    }
-
     static uint? Held(MyCharacter me, int quickSlot, byte kind)
     {
         foreach (var key in me.Hotkeys)

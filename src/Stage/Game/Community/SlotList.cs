@@ -19,7 +19,7 @@ sealed class SlotList<T> where T : class
         Rows = [.. CommunityUi.ChildrenOfClass(page, rowClass).Select(rect => new Row(rect, row =>
         {
             // A click on its way is for what stood there.
-            if ((Input.Now < movedAt + ClickGuard.Seconds ? row.Before : row.Thing) is { } meant)
+            if ((row.PressedAt < movedAt + ClickGuard.Seconds ? row.Before : row.Thing) is { } meant)
                 tapped?.Invoke(meant);
         }))];
         scroll?.ValueChanged += value =>
@@ -59,6 +59,7 @@ sealed class SlotList<T> where T : class
     public sealed class Row
     {
         readonly UiRect rect;
+        readonly ControlTap tap;
         bool? selectedSeen;
 
         public Row(UiRect rect, Action<Row> tapped)
@@ -67,11 +68,15 @@ sealed class SlotList<T> where T : class
             var touched = ZyrUi.Fill(ZyrUi.Rect(rect, "Touch"));
             touched.Owner.Index = 0;
             touched.Owner.Add<Picture>(static clear => clear.Color = default);
-            rect.Owner.Add<ControlTap>().Tapped = () => tapped(this);
+            tap = rect.Owner.Add<ControlTap>();
+            tap.Tapped = () => tapped(this);
         }
 
         public T? Thing { get; private set; }
+
+        /// <summary>What stood here until the list grew last.</summary>
         public T? Before { get; set; }
+        public double PressedAt => tap.PressedAt;
 
         public PcText? Label(int id) => CommunityUi.Label(CommunityUi.Control(rect, id), Alignment.MiddleLeft);
         public UiRect? Part(int id) => CommunityUi.Control(rect, id);

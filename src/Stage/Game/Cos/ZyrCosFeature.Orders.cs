@@ -8,7 +8,7 @@ public sealed partial class ZyrCosFeature
 {
     readonly SendThrottle pickRefusals = new(gap: 30);
 
-    /// <summary>The pet that the server put into the selected one's place, and since when the player sees it; real seconds.</summary>
+    /// <summary>The pet that the server put into the selected one's place, and since when the player sees it, on <see cref="Clock.UnscaledTime"/>.</summary>
     (CosInfo? Pet, int Frame, double Since) replacement;
 
     /// <summary>Whether a pet may attack somebody.</summary>
@@ -34,7 +34,7 @@ public sealed partial class ZyrCosFeature
                 pet.RememberedTarget = 0;
                 break;
             // A click or key on its way was for the one before, and a horse that is sent away never comes back.
-            case CosCommand.Unsummon or CosCommand.Terminate when pet == replacement.Pet && Clock.Real - replacement.Since < UiInput.TapPause:
+            case CosCommand.Unsummon or CosCommand.Terminate when pet == replacement.Pet && Input.Now - replacement.Since < UiInput.TapPause:
                 break;
             case CosCommand.Unsummon when pet.IsPet:
                 World.Send(CosProtocol.Unsummon(pet.UniqueId));

@@ -36,7 +36,7 @@ public sealed partial class ZyrCosFeature : WorldFeature
     public override void Tick(float deltaTime)
     {
         if (Clock.Frame > replacement.Frame)
-            replacement.Since = Math.Min(replacement.Since, Clock.Real);
+            replacement.Since = Math.Min(replacement.Since, Clock.UnscaledTime);
         for (var i = 0; i < Roster.Count; i++)
         {
             var pet = Roster.All[i];

@@ -32,6 +32,9 @@ public sealed class NpcService(WorldServices world)
     /// <summary>The player has turned away from whom he asked last: what that one still says isn't for him any more.</summary>
     public bool IsLeft => leave.IsPending;
 
+    /// <summary>Whose talk has ended before it opened, so that it doesn't show; 0 once the player turns to that one again.</summary>
+    public uint Unopened { get; private set; }
+
     // A scene or a hidden interface may lie over what he does.
     bool IsSeen => OpenWindows.All.Length > 0 || world.ScriptMode || world.InterfaceHidden;
 
@@ -48,6 +51,13 @@ public sealed class NpcService(WorldServices world)
 
     /// <summary>The same, if it is this one who holds him.</summary>
     public bool EndIfHeldBy(uint npc) => npc == opener && End();
+
+    /// <summary>Ends a talk that the player has asked for, but that hasn't opened yet.</summary>
+    public void EndUnopened(uint npc)
+    {
+        End(npc);
+        Unopened = npc;
+    }
 
     /// <summary>Once a frame.</summary>
     public void Tick()
@@ -74,6 +84,8 @@ public sealed class NpcService(WorldServices world)
             end.Asked();
             leave.Asked();
         }
+        else if (request.Opcode == CombatProtocol.SelectRequest && BitConverter.ToUInt32(request.GetBytes()) == Unopened)
+            Unopened = 0;
     }
 
     /// <param name="offers">What else the NPC does.</param>

@@ -130,7 +130,8 @@ public sealed class TalkFeature : WorldFeature
     void OnSelected(Packet packet)
     {
         const int least = 5;
-        if (packet.RemainingRead() < least || packet.ReadUInt8() != 1 || people.Find(packet.ReadUInt32()) is not { } selected)
+        if (packet.RemainingRead() < least || packet.ReadUInt8() != 1 || people.Find(packet.ReadUInt32()) is not { } selected
+            || selected.UniqueId == World.NpcService.Unopened)
             return;
         var hides = data.GetObject(selected.RefObjId) is not { } row || NpcTalk.SelectHidesDialog(row.Type);
         packet.SeekRead(0, SeekOrigin.Begin);

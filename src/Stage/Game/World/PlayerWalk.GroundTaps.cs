@@ -16,7 +16,7 @@ public sealed partial class PlayerWalk
         visit = default;
         services.RaiseGroundTapped();
         LeaveAwaitedTalk();
-        if (!GroundWalkOn && gate.PendingSkill == 0 || StandsUp())
+        if (!GroundWalkOn && gate.PendingSkill == 0 || TapStandsUp())
             return;
         if (ground is not { } hit)
         {
@@ -80,11 +80,14 @@ public sealed partial class PlayerWalk
         return false;
     }
 
+    /// <summary>Whoever is getting up already goes where he taps, as soon as he stands.</summary>
+    bool TapStandsUp() => !standUp.IsPending && StandsUp();
+
     void TapWalk(Vector3 point)
     {
         TakenOver?.Invoke("a tap walks");
         EndAutoRun();
-        if (StandsUp())
+        if (TapStandsUp())
             return;
         CancelAction();
         // Where this one has to wait, the older one would go out just before it.

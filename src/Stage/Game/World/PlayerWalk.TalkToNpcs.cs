@@ -61,13 +61,13 @@ public sealed partial class PlayerWalk
             services.NpcWindow?.Open(talker);
     }
 
-    /// <summary>On a slow line he walks off before the talk opens: its end comes right behind it.</summary>
+    /// <summary>On a slow line he walks off before the talk opens.</summary>
     void LeaveAwaitedTalk()
     {
         if (people.Find(targeting.Awaited) is not { Kind: SpawnKind.Npc or SpawnKind.Portal } talker)
             return;
         targeting.ForgetAwaited();
-        line.Send(NpcProtocol.Close(talker.UniqueId));
+        services.NpcService.EndUnopened(talker.UniqueId);
     }
 
     // He has come to a stand near whom he wanted to see.

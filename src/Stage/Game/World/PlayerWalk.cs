@@ -220,7 +220,8 @@ public sealed partial class PlayerWalk
         }
         if (!gate.ClickPending)
             return;
-        if (CanWalk)
+        // Whoever stays seated would run off by himself when he gets up later.
+        if (CanWalk && (standUp.IsPending || my.Figure is { Sitting: false }))
             AskClick();
         else
             gate.DropClick();

@@ -11,8 +11,8 @@ public sealed partial class Quickslots
 
     readonly List<ItemMove> trackedMoves = [];
 
-    /// <summary>The potions on the belts: by quick place, where each lies in the bag, and its row.</summary>
-    readonly Dictionary<byte, (uint Place, uint Item)> potions = [];
+    /// <summary>What the belts lead to: by quick place, where in the bag it lies or last lay.</summary>
+    readonly Dictionary<byte, (uint Place, ZyrItem Item)> belts = [];
 
     /// <summary>The last one of an item has been used up or given away: places go on with the next stack.</summary>
     public void UsedUp(byte slot, uint item, bool toFirstStack)
@@ -22,17 +22,35 @@ public sealed partial class Quickslots
         AutoPotionBrain.MoveQuickSlots(my.Character, bag, slot, item, toFirstStack, line.Send);
     }
 
-    /// <summary>Potions leave the bag by many roads, to pets, guilds and buyers. Else the auto potion would drink what lies there next.</summary>
-    void FollowPotions()
+    /// <summary>
+    /// Belts name places of the bag. Things leave these by many roads, to other places, pets, guilds and buyers: the belts
+    /// follow, or else the auto potion would drink what lies there next.
+    /// </summary>
+    void FollowBelts()
     {
         var me = my.Character;
-        foreach (var (slot, (place, item)) in potions)
-            if (me.Hotkeys.Contains(new(slot, HotkeyProtocol.KindInventory, place)) && OnBelt(place)?.RefItemId != item)
-                AutoPotionBrain.MoveQuickSlots(me, bag, (int)place + InventoryProtocol.FirstBagSlot, item, toFirstStack: true, line.Send);
-        potions.Clear();
+        foreach (var (slot, (place, item)) in belts)
+        {
+            var there = OnBelt(place);
+            if (there?.RefItemId == item.RefItemId || !me.Hotkeys.Contains(new(slot, HotkeyProtocol.KindInventory, place)))
+                continue;
+            // What he has put on keeps its belt, unless a potion has come to its place.
+            var isWorn = bag.Slots.Any(each => each.Key < InventoryProtocol.FirstBagSlot && each.Value == item) || bag.Avatars.ContainsValue(item);
+            if (isWorn && !(there is { Ref: { } row } && AutoPotionBrain.IsDrinkable(row.Type)))
+                continue;
+            int now = bag.BagSlots.FirstOrDefault(at => bag.Get(at) == item);
+            // Of stacks, another one will do.
+            if (now == 0 && item.Ref is { Type.IsEtc: true })
+                now = bag.FindInBag(item.RefItemId);
+            var (kind, data) = bag.IsBagSlot(now) ? (HotkeyProtocol.KindInventory, (uint)(now - InventoryProtocol.FirstBagSlot)) : (HotkeyProtocol.KindEmpty, 0u);
+            if (HotkeyProtocol.Save(slot, kind, data, bag.BagSize) is not { } request)
+                continue;
+            HotkeyProtocol.Apply(me, slot, kind, data);
+            line.Send(request);
+        }
         foreach (var (slot, kind, place) in me.Hotkeys)
-            if (kind == HotkeyProtocol.KindInventory && OnBelt(place) is { Ref: { } row } potion && AutoPotionBrain.IsDrinkable(row.Type))
-                potions[slot] = (place, potion.RefItemId);
+            if (kind == HotkeyProtocol.KindInventory && OnBelt(place) is { } item)
+                belts[slot] = (place, item);
 
         ZyrItem? OnBelt(uint place) => place <= InventoryProtocol.LastBagIndex ? bag.Get((int)place + InventoryProtocol.FirstBagSlot) : null;
     }
@@ -58,10 +76,10 @@ public sealed partial class Quickslots
         };
     }
 
-    /// <summary>What lies in the places that a move is about, as it is now; null when no quick place has to follow it.</summary>
+    /// <summary>What lies in the places that a move is about, as it is now; null when no weapon set has to follow it.</summary>
     public Dictionary<byte, ZyrItem>? ItemsBefore(ItemAction move)
     {
-        if (move.Op is not (InventoryProtocol.OpMove or PutInStorage or Dropped or Sold or Expired))
+        if (move.Op != InventoryProtocol.OpMove || !sets.HasAnyItem)
             return null;
         var items = new Dictionary<byte, ZyrItem>();
         Note(move.From);
@@ -80,18 +98,14 @@ public sealed partial class Quickslots
         }
     }
 
-    /// <summary>Lets the quick places follow what moved.</summary>
+    /// <summary>Lets the weapon sets follow what moved.</summary>
     public void Follow(ItemAction action, Dictionary<byte, ZyrItem>? before)
     {
         if (action is not { Success: true, Understood: true })
             return;
         // Of a stack, a part may stay.
         if (action.Op is PutInStorage or Dropped or Sold or Expired && bag.Get(action.From) == null)
-        {
             sets.OnLeft(action.From);
-            if (before?.GetValueOrDefault(action.From) is { } left)
-                AutoPotionBrain.MoveQuickSlots(my.Character, bag, action.From, left.RefItemId, toFirstStack: left.Ref is { Type.IsEtc: true }, line.Send);
-        }
         if (action.Op != InventoryProtocol.OpMove)
             return;
         trackedMoves.Clear();
@@ -99,9 +113,7 @@ public sealed partial class Quickslots
         foreach (var extra in action.Extra)
             if (extra.Op == InventoryProtocol.OpMove && trackedMoves.Count < MaxTrackedMoves)
                 trackedMoves.Add(new(extra.From, extra.To, extra.Count));
-        if (before == null)
-            return;
-        sets.OnMoves(before, trackedMoves);
-        AutoPotionBrain.FollowMove(my.Character, bag, action, before, line.Send);
+        if (before != null)
+            sets.OnMoves(before, trackedMoves);
     }
 }

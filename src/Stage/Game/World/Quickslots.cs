@@ -80,7 +80,7 @@ public sealed partial class Quickslots
         {
             bagChanged = false;
             sets.Validate(bag.Get, bag.BagEnd);
-            FollowPotions();
+            FollowBelts();
             Refresh();
         }
         Flush();
@@ -106,8 +106,8 @@ public sealed partial class Quickslots
         sets.Load(me.HotkeyVersion, me.Hotkeys);
         sets.Validate(bag.Get, bag.BagEnd);
         sets.SelectAtLogin(bag.Get);
-        potions.Clear();
-        FollowPotions();
+        belts.Clear();
+        FollowBelts();
         equipSet = NoSet;
         Refresh();
     }

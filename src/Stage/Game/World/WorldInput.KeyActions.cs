@@ -42,9 +42,11 @@ public sealed partial class WorldInput
             foreach (ref readonly var done in Input.Events)
                 if (done is { Kind: InputKind.Key, IsUsed: false, Key.IsRepeat: false })
                 {
+                    Input.ActOn(done);
                     PressBoundKey(done.Key.Key);
                     PressFixedKey(done.Key);
                 }
+        Input.ActOn(null);
     }
 
     void PressBoundKey(Key pressed)

@@ -14,6 +14,8 @@ public sealed partial class ZyrWorld
         AwaitArrival();
         if (hasLeft)
             return;
+        // The auto potion drinks from where things lie now.
+        quickslots.Tick();
         features.Tick();
         if (hasLeft)
             return;
@@ -22,7 +24,6 @@ public sealed partial class ZyrWorld
             Uncovered();
         input!.TickHover();
         cursor?.Tick();
-        quickslots.Tick();
         walk.TickStick(input.KeysFree);
         autoPath.Tick();
         rig!.IsFaced = walk.ComesBack;
