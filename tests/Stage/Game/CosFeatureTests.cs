@@ -193,13 +193,20 @@ public sealed class CosFeatureTests : IDisposable
     }
 
     /// <summary>Quick hands press twice, and a horse that is sent away never comes back.</summary>
-    [Fact]
-    public void TheKeyThatCallsAPetBackSendsNoHorseAway()
+    /// <param name="isThere">Otherwise it comes right after the pet has gone.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheKeyThatCallsAPetBackSendsNoHorseAway(bool isThere)
     {
-        pets.Roster.Add(new() { UniqueId = 7, Kind = CosKind.Horse });
+        if (isThere)
+            pets.Roster.Add(new() { UniqueId = Horse, Kind = CosKind.Horse });
         pets.Roster.Add(new() { UniqueId = 8, Kind = CosKind.AttackPet });
         pets.KeyCommand(CosCommand.Unsummon);
         Receive(CosProtocol.Update, 8, 0, 0, 0, (byte)CosChange.Gone);
+        if (!isThere)
+            Receive(CosProtocol.Information, [(byte)Horse, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.Horse), 90, 0, 0, 0, 0, 0, 0, 0, 0]);
+        Assert.Equal(Horse, pets.Roster.SelectedUid);
         pets.KeyCommand(CosCommand.Unsummon);
         Assert.Equal(["7116 unsummon pet: 08000000"], sent);
     }

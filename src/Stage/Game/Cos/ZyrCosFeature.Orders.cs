@@ -52,7 +52,8 @@ public sealed partial class ZyrCosFeature
     {
         var before = Selected;
         handler(packet);
-        if (before != null && before != Selected)
+        // His only one may have gone a moment ago.
+        if (before != Selected)
             replacement = (Selected, Clock.Frame, double.PositiveInfinity);
     };
 
