@@ -18,14 +18,15 @@ sealed class Errands(Intent intent, Random random)
 
     static readonly Errand[] all =
     [
+        // Most that can go wrong lies in the bag.
         new($"/{Meaning.Bag}/Slot", null, "key I"),
         new($"/{Meaning.Bag}/Slot", null, "key I"),
         new("/Combat/Item", null),
         new("/GDR_PTYSLOT_BTN_EXITFROMPARTY", null, "key P"),
         new("/COS command/", "key PageUp", "press /UI/WorldHud/Combat/Item1"),
         new(" CNIFGuildGrantPowSlot/", "/#1000/#151", "press /UI/WorldHud/Guild/#47/#38", "key U"),
-        new(" CNIFLetterSlot", "/#41", "press /UI/WorldHud/Community/nif/#73", "open #108"),
-        new(" CNIFFriendSlot", "/#41", "open #108"),
+        new(" CNIFLetterSlot", "/#41", "press /UI/WorldHud/Community/nif/#74", "open #108"),
+        new(" CNIFFriendSlot", "/#41", "press /UI/WorldHud/Community/nif/#72", "open #108"),
         new(Attack, null, $"hold {Attack}"),
     ];
 

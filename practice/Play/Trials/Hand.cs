@@ -71,7 +71,10 @@ sealed class Hand(Player player, Intent? intent = null)
                 player.Say(step);
                 // In hundredths of the window.
                 var at = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture) / 100f).ToArray();
-                await player.Tap(new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height));
+                var place = new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height);
+                // A window may lie there.
+                intent?.Press(place);
+                await player.Tap(place);
                 break;
             case "size":
                 player.Say(step);
