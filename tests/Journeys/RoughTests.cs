@@ -8,5 +8,7 @@ public sealed class RoughTests
     {
         var (code, said) = await PlayProgram.Play("monkey", "monkey-rough", "--seed", "1", "--minutes", "15", "--servers", "Rough");
         Assert.True(code == 0, said);
+        // Whoever knows nothing finds nothing.
+        Assert.Contains("known and hit: Thing", said);
     });
 }

@@ -8,7 +8,8 @@ namespace ZyrMobile.Practice.Play;
 
 /// <summary>
 /// Remembers whom or what the player meant with each press, and finds the requests that hit another one. What the game does
-/// by itself, what it holds back and what the server refuses is not judged.
+/// by itself, what it holds back and what the server refuses is not judged. All of it happens on the game's own thread:
+/// time is stepped, and each request is on its way for a while.
 /// </summary>
 sealed class Intent : IDisposable
 {
@@ -38,12 +39,15 @@ sealed class Intent : IDisposable
     readonly Random random;
     readonly Queue<(ushort Opcode, Touch? By)> sent = [];
     readonly HashSet<Aim> pointedAt = [];
+    readonly SortedSet<AimKind> judged = [];
     WorldServices? heard;
     Touch? last;
 
     /// <param name="tell">Gets each request that hit another one.</param>
     public Intent(Player player, int seed, Action<string> tell)
     {
+        if (player.Practice.Servers.Switches.RequestDelay == 0)
+            throw new ArgumentException("Without RequestDelay the servers answer before anybody knows what was meant");
         (this.player, this.tell, random) = (player, tell, new(seed));
         Meaning = new(player);
         player.Practice.Servers.Answered = Judge;
@@ -58,14 +62,12 @@ sealed class Intent : IDisposable
     {
         player.Practice.Servers.Answered = null;
         heard?.RequestSent -= Remember;
+        // Whoever misses a kind here looks for a name that has changed.
+        player.Say($"known and hit: {string.Join(", ", judged)}");
     }
 
     /// <summary>He has left everything that he pointed at.</summary>
-    public void Forget()
-    {
-        lock (sent)
-            pointedAt.Clear();
-    }
+    public void Forget() => pointedAt.Clear();
 
     /// <summary>He turns to something else: what is asked from now on isn't for his last press.</summary>
     public void TurnAway() => last = last == null ? null : last with { Until = 0 };
@@ -103,16 +105,13 @@ sealed class Intent : IDisposable
         {
             heard?.RequestSent -= Remember;
             (heard = services).RequestSent += Remember;
-            lock (sent)
-                sent.Clear();
+            sent.Clear();
         }
         // Where he has just sent one away, the next moves up into the place that he pressed.
         if (last?.At is { } before && Meaning.Letters < last.Letters)
-            lock (sent)
-                pointedAt.UnionWith(Meaning.At(before));
+            pointedAt.UnionWith(Meaning.At(before));
         last = new(at, [.. meant], isAnswer, isAnswer ? Meaning.Question() : "", laysOut, Meaning.Letters, Clock.Real + Follows);
-        lock (sent)
-            pointedAt.UnionWith(last.Meant);
+        pointedAt.UnionWith(last.Meant);
     }
 
     // In his bag nobody but he himself moves things: he knows what comes there.
@@ -126,36 +125,32 @@ sealed class Intent : IDisposable
         if (!Aims.Counts(opcode))
             return;
         var by = last != null && Clock.Real <= last.Until && IsByHand ? last : null;
-        // Never under the lock: the server holds its own while it judges. A box may be gone by now, and show what lay below it.
-        var now = by?.At is { } at && by.Meant.Any(IsExpected) ? Meaning.At(at).Where(IsExpected).ToList() : [];
-        lock (sent)
-        {
-            by?.Numbers.UnionWith(Meaning.NumbersOf(by.Meant));
-            by?.Meant.UnionWith(now);
-            sent.Enqueue((opcode, by));
-        }
+        by?.Numbers.UnionWith(Meaning.NumbersOf(by.Meant));
+        // A box may be gone by now, and show what lay below it.
+        if (by?.At is { } at && by.Meant.Any(IsExpected))
+            by.Meant.UnionWith(Meaning.At(at).Where(IsExpected));
+        sent.Enqueue((opcode, by));
     }
 
     // Requests arrive in the order in which they left.
     void Judge(ServerClient client, Packet request, IReadOnlyList<Aim> aims)
     {
         Touch? press = null;
-        lock (sent)
-            while (sent.TryDequeue(out var next))
-                if (next.Opcode == request.Opcode)
-                {
-                    press = next.By;
-                    break;
-                }
+        while (sent.TryDequeue(out var next))
+            if (next.Opcode == request.Opcode)
+            {
+                press = next.By;
+                break;
+            }
         if (request.Opcode == HotkeyProtocol.SaveRequest)
             Meaning.Lay(client, request.GetBytes(), byHand: press is { LaysOut: true });
         if (press == null)
             return;
         foreach (var hit in aims)
         {
-            List<Aim> meant;
-            lock (sent)
-                meant = [.. (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind)];
+            var meant = (press.Meant.Any(each => each.Kind == hit.Kind) || !press.IsAnswer ? press.Meant : pointedAt).Where(each => each.Kind == hit.Kind).ToList();
+            if (meant.Contains(hit))
+                judged.Add(hit.Kind);
             var isKnown = request.Opcode is ActionProtocol.ActionRequest or CosProtocol.UnsummonRequest or CosProtocol.TerminateRequest && press.Numbers.Contains(BinaryPrimitives.ReadUInt32LittleEndian(request.GetBytes().AsSpan()[^sizeof(uint)..]));
             if (meant.Count > 0 && !meant.Contains(hit) && !isKnown && !press.Question.Contains(hit.Which))
                 tell($"he meant {string.Join(" or ", meant)}, but 0x{request.Opcode:X4} {Convert.ToHexString(request.GetBytes())} hit {hit}");

@@ -51,8 +51,8 @@ sealed partial class Meaning(Player player)
             if (node.Name == Box)
                 return Asked();
             foreach (var (row, name, kind) in rows)
-                if (node.Name.Contains(row) && Find(node, name)?.GetBelow<Label>() is { Text.Length: > 0 } label)
-                    return [new(kind, Plain(label))];
+                if (node.Name.Contains(row))
+                    return (Find(node, name) ?? throw new InvalidOperationException($"{node.Name} has no {name}")).GetBelow<Label>() is { Text.Length: > 0 } label ? [new(kind, Plain(label))] : [];
         }
         return [];
     }
@@ -90,11 +90,10 @@ sealed partial class Meaning(Player player)
     {
         if (request is not [1, var place, var kind, var where, ..] || WeaponSetLayout.RoleOf(place) != WeaponSetLayout.Role.Potion)
             return;
-        lock (laid)
-            if (kind != WeaponSetsProtocol.KindItem)
-                laid.Remove(place);
-            else if ((byHand || !laid.TryGetValue(place, out var before) || !IsHis(client, before)) && client.Told?.TryGetValue(where, out var goods) == true)
-                laid[place] = goods;
+        if (kind != WeaponSetsProtocol.KindItem)
+            laid.Remove(place);
+        else if ((byHand || !laid.TryGetValue(place, out var before) || !IsHis(client, before)) && client.Told?.TryGetValue(where, out var goods) == true)
+            laid[place] = goods;
     }
 
     /// <summary>Whoever comes, or comes back, has them as they were saved: what moved while his line broke, nobody could follow.</summary>
@@ -103,13 +102,10 @@ sealed partial class Meaning(Player player)
         if (me == known)
             return;
         known = me;
-        lock (laid)
-        {
-            laid.Clear();
-            foreach (var (place, kind, saved) in me.Hotkeys)
-                if (kind == WeaponSetsProtocol.KindItem && client.Told?.TryGetValue((byte)saved, out var goods) == true)
-                    laid[place] = goods;
-        }
+        laid.Clear();
+        foreach (var (place, kind, saved) in me.Hotkeys)
+            if (kind == WeaponSetsProtocol.KindItem && client.Told?.TryGetValue((byte)saved, out var goods) == true)
+                laid[place] = goods;
     }
 
     Goods? Laid(int quick)
@@ -118,8 +114,7 @@ sealed partial class Meaning(Player player)
             return null;
         LookAtQuickPlaces(client, me);
         var shown = me.Hotkeys.FindLast(key => key.Slot == quick);
-        lock (laid)
-            return shown.Type == WeaponSetsProtocol.KindItem && laid.TryGetValue(quick, out var goods) && goods.Item == shown.Data >> WeaponSetsProtocol.RefItemShift && IsHis(client, goods) ? goods : null;
+        return shown.Type == WeaponSetsProtocol.KindItem && laid.TryGetValue(quick, out var goods) && goods.Item == shown.Data >> WeaponSetsProtocol.RefItemShift && IsHis(client, goods) ? goods : null;
     }
 
     static bool IsHis(ServerClient client, Goods goods) => client.Told?.Values.Any(each => each.ToAim() == goods.ToAim()) == true;
@@ -133,8 +128,9 @@ sealed partial class Meaning(Player player)
             yield return node;
     }
 
+    // All rows but the first name their parts after themselves, too: "#701/#341".
     static SceneObject? Find(SceneObject from, string name) =>
-        from.Name.Split(' ')[0] == name ? from : from.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found != null);
+        from.Name.Split('/')[^1] == name ? from : from.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found != null);
 
     static string Plain(Label label) => Tags().Replace(label.Text, "");
 
