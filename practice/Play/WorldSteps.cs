@@ -14,18 +14,16 @@ public static class WorldSteps
 
     static bool IsInWorld => World is { IsReady: true } && ZyrLoadingScreen.Current == null;
 
-    /// <summary>Whoever was let in so late that he finds himself among the characters again starts anew.</summary>
     public static async Task SeeWorld(this Player player, string what)
     {
-        await player.Until(static () => IsInWorld || CharacterSteps.AreThere, "the way into the world ends", EntrySeconds);
-        if (IsInWorld)
+        // Whoever was let in so late that he finds himself among the characters again starts anew.
+        if (player.Practice.Servers.Switches.SlowEntries > 0)
         {
-            player.Say(what);
-            return;
+            await player.Until(static () => IsInWorld || CharacterSteps.AreThere, "the way into the world ends", EntrySeconds);
+            if (!IsInWorld)
+                await player.EnterWorld();
         }
-        player.Say("it took too long");
-        await player.EnterWorld();
-        await player.SeeWorld(what);
+        await player.Until(static () => IsInWorld, what, EntrySeconds);
     }
 
     /// <summary>Waits until he is taken away, and looks round where he arrives.</summary>

@@ -27,7 +27,7 @@ sealed class BagAnswers(PracticeServers servers, Village village, StallAnswers s
             {
                 Use(client, who, request);
             }
-            catch (EndOfStreamException)
+            catch (EndOfStreamException) when (servers.Switches.RequestDelay > 0)
             {
                 // It was made for something else than lies there by now, and says less than this needs.
                 client.RefuseUse();

@@ -170,7 +170,7 @@ public sealed class PacketServer : IDisposable
         {
             while (true)
             {
-                var client = new ServerClient(await listener.AcceptSocketAsync(), RequestLag, Lag, Repeats);
+                var client = new ServerClient(await listener.AcceptSocketAsync(), RequestLag, Lag, Repeats, () => Watched != null);
                 lock (world)
                 {
                     if (disposed)

@@ -7,7 +7,8 @@ namespace ZyrMobile.Practice.Servers;
 /// <param name="requestLag">How long the next request is on its way; none without it.</param>
 /// <param name="lag">The same of the next answer.</param>
 /// <param name="repeats">Whether the next answer comes twice.</param>
-public sealed class ServerClient(Socket socket, Func<TimeSpan>? requestLag = null, Func<TimeSpan>? lag = null, Func<bool>? repeats = null) : IDisposable
+/// <param name="isWatched">Whether somebody wants to know what he has been told.</param>
+public sealed class ServerClient(Socket socket, Func<TimeSpan>? requestLag = null, Func<TimeSpan>? lag = null, Func<bool>? repeats = null, Func<bool>? isWatched = null) : IDisposable
 {
     /// <summary>From here on opcodes are those of answers.</summary>
     const ushort Answers = 0xB000;
@@ -68,7 +69,7 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? requestLag = nul
         Interlocked.Add(ref exchanged, packets.Count);
     }
 
-    /// <summary>What he had in his bag when the last packet was sent that has reached him: so much his game can know.</summary>
+    /// <summary>What he had in his bag when the last packet was sent that has reached him: so much his game can know. Null while nobody watches.</summary>
     public IReadOnlyDictionary<byte, Goods>? Told { get; private set; }
 
     /// <summary>An answer since then was a refusal.</summary>
@@ -80,7 +81,7 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? requestLag = nul
         const byte refused = 2;
 
         HasRefused |= packet.Opcode >= Answers && packet.GetBytes() is [refused, ..];
-        var bag = Character?.Belongings.Seen;
+        var bag = isWatched?.Invoke() == true ? Character?.Belongings.Seen : null;
         toClient.Send(() =>
         {
             Interlocked.Increment(ref exchanged);
