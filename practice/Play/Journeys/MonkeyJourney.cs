@@ -9,9 +9,9 @@ public sealed class MonkeyJourney : Journey
     public override Task Go(Player player)
     {
         var switches = player.Practice.Servers.Switches;
-        // Nobody else plays for him, and he is old enough to attack the innocent.
+        // Nobody else plays for him.
         if (switches.Rough)
-            (switches.Bot, switches.Veterans) = (false, true);
+            switches.Bot = false;
         return Trial.Run(player, async watch =>
         {
             using var intent = switches.Rough ? new Intent(player, player.Seed, watch.Tell) : null;
