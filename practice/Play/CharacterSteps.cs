@@ -23,9 +23,11 @@ public static class CharacterSteps
         await player.SeeCharacters();
     }
 
+    public static bool AreThere => Select is { ShowsOverview: true, CharactersStand: true };
+
     public static async Task SeeCharacters(this Player player)
     {
-        await player.Until(static () => Select is { ShowsOverview: true, CharactersStand: true }, "the characters stand there", SceneSeconds);
+        await player.Until(static () => AreThere, "the characters stand there", SceneSeconds);
         await player.Pause(1.2);
     }
 

@@ -18,7 +18,7 @@ public static class GameRun
     public static int Play(PlayOptions options)
     {
         var journey = options.Journey == null ? null : Named<Journey>.Find(options.Journey);
-        using var practice = new PracticeRun($"{(journey == null ? PracticeRun.ForPeople : journey.Servers)},{options.Servers}",
+        using var practice = new PracticeRun($"{(journey == null ? PracticeRun.ForPeople : journey.Servers)},Seed={options.Seed},{options.Servers}",
             afresh: journey != null && !options.Again, installed: journey?.IsInstalled ?? true, signed: journey?.IsSigned ?? false, options.Place, options.Join, options.Phone);
         if (!options.Again)
             journey?.Prepare(practice);

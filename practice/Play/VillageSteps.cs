@@ -44,6 +44,17 @@ public static class VillageSteps
         await player.Pause(1);
     }
 
+    /// <summary>Some ways lead far away.</summary>
+    public static async Task BackToVillage(this Player player)
+    {
+        if (Nearest(Names.Objects.Smith) != null || WorldSteps.World?.Services.Me?.Name is not { } name)
+            return;
+        player.Practice.Servers.Summon(name, Names.Gates.Village);
+        await player.Pause(1);
+        await player.SeeWorld("the village shows again");
+        await player.Pause(1);
+    }
+
     /// <summary>Puts away what a server with extra features tells first.</summary>
     public static async Task CloseNews(this Player player)
     {

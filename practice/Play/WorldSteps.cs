@@ -12,8 +12,19 @@ public static class WorldSteps
     /// <summary>Where the player's character stands in the scene.</summary>
     public static Vector3 Me => ZyrNameplates.Viewer!.Transform.Position;
 
-    public static Task SeeWorld(this Player player, string what) =>
-        player.Until(static () => World is { IsReady: true } && ZyrLoadingScreen.Current == null, what, EntrySeconds);
+    static bool IsInWorld => World is { IsReady: true } && ZyrLoadingScreen.Current == null;
+
+    public static async Task SeeWorld(this Player player, string what)
+    {
+        // Whoever was let in so late that he finds himself among the characters again starts anew.
+        if (player.Practice.Servers.Switches.SlowEntries > 0)
+        {
+            await player.Until(static () => IsInWorld || CharacterSteps.AreThere, "the way into the world ends", EntrySeconds);
+            if (!IsInWorld)
+                await player.EnterWorld();
+        }
+        await player.Until(static () => IsInWorld, what, EntrySeconds);
+    }
 
     /// <summary>Waits until he is taken away, and looks round where he arrives.</summary>
     public static async Task Arrive(this Player player, string what, double seconds = Player.Patience)

@@ -33,6 +33,9 @@ public static class Names
         public static readonly string[] Strollers = ["Burdock", "Tansy", "Campionfield", "Betony"], Talkers = ["Yarrow", "Melilot"];
         public const string Rider = "Comfrey";
 
+        /// <summary>They come and go all day where life is rough.</summary>
+        public static readonly string[] Passers = ["Wagtail", "Sainfoin", "Dotterel", "Harebell", "Curlew", "Stonecrop", "Lapwing", "Ragwort", "Chaffinch", "Linseed"];
+
         /// <summary>Comes to the village on market days.</summary>
         public const string MarketTrader = "Saffron";
 
@@ -68,7 +71,7 @@ public static class Names
 
         static readonly HashSet<string> all = new(
             [
-                Neighbour, Pedlar, AwayFriend, .. Strollers, .. Talkers, Rider, MarketTrader, .. Fighters, .. Magpies, HostileMaster, UnionMaster, .. AwayFellows, .. PartyLeaders,
+                Neighbour, Pedlar, AwayFriend, .. Strollers, .. Talkers, Rider, .. Passers, MarketTrader, .. Fighters, .. Magpies, HostileMaster, UnionMaster, .. AwayFellows, .. PartyLeaders,
                 .. PartyFellows, .. Guardians, .. Pupils, .. keepers,
             ], StringComparer.OrdinalIgnoreCase);
 
@@ -208,6 +211,7 @@ public static class Names
 
         /// <summary>Lives on somebody's avatar for a while, and lends him a skill.</summary>
         public const uint HearthSpirit = 1105;
+        public const uint Ring = 1106;
         public const uint WestSword = 1021, WestStaff = 1022, WestBow = 1023, WestShield = 1030;
         public const uint Potion = 1201, ManaPotion = 1207, Arrows = 1202, Gold = 1203, ReturnScroll = 1208, ReverseScroll = 1209;
 

@@ -4,7 +4,7 @@ using ZyrMobile.Data;
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>Does steps that are written as a line each, so that a way can be gone again. Each is written down before it is done.</summary>
-sealed class Hand(Player player)
+sealed class Hand(Player player, Intent? intent = null)
 {
     const double Rest = 0.4, Walk = 1.5, LongestWalk = 20;
 
@@ -14,27 +14,54 @@ sealed class Hand(Player player)
 
     public const string Onto = " => ";
 
+    /// <summary>Drags one thing onto another, and uses what lies in the first place before the server has answered.</summary>
+    public const string Swap = "swap";
+
     /// <returns>False when it can't be done now.</returns>
     public async Task<bool> Do(string step)
     {
+        intent?.TurnAway();
         var (verb, what) = step.Split(' ', 2) is [var first, var rest] ? (first, rest) : (step, "");
         switch (verb)
         {
-            case "press":
+            case "press" or "twice":
                 if (Controls.Find(what)?.Point is not { } point)
                     return false;
                 player.Say(step);
-                await player.Tap(point);
+                if (intent != null)
+                    await intent.Consider(point);
+                await (verb == "press" ? player.Tap(point) : player.TapTwice(point));
                 break;
-            case "drag":
+            case "hold":
+                if (Controls.Find(what)?.Point is not { } held)
+                    return false;
+                player.Say(step);
+                player.Host.Window.Script.MouseButton(held, down: true);
+                await player.Pause(2 * WorldInput.LongPressSeconds);
+                player.Host.Window.Script.MouseButton(held, down: false);
+                break;
+            case "drag" or Swap:
                 if (what.Split(Onto) is not [var from, var to] || Controls.Find(from)?.Point is not { } begin || Controls.Find(to)?.Point is not { } end)
                     return false;
                 player.Say(step);
-                await player.Drag(begin, end, frames: 4);
+                if (intent != null)
+                    await intent.Consider(begin, end);
+                await player.Drag(begin, end, frames: verb == Swap ? 1 : 4);
+                if (verb != Swap)
+                    break;
+                intent?.Press(begin);
+                await player.TapTwice(begin);
                 break;
             case "key":
                 player.Say(step);
-                await player.Press(Enum.Parse<Key>(what));
+                var key = Enum.Parse<Key>(what);
+                if (intent != null)
+                    await intent.Consider(key);
+                await player.Press(key);
+                break;
+            case "open":
+                player.Say(step);
+                WorldSteps.World?.Services.OpenMenu(what);
                 break;
             case "type":
                 player.Say(step);
@@ -44,12 +71,25 @@ sealed class Hand(Player player)
                 player.Say(step);
                 // In hundredths of the window.
                 var at = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture) / 100f).ToArray();
-                await player.Tap(new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height));
+                var place = new Vector2(at[0] * player.Host.Window.Width, at[1] * player.Host.Window.Height);
+                // A window may lie there.
+                intent?.Press(place);
+                await player.Tap(place);
                 break;
             case "size":
                 player.Say(step);
                 var size = what.Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
                 player.Host.Window.Resize(size[0], size[1]);
+                break;
+            case "wait":
+                player.Say(step);
+                await player.Pause(int.Parse(what, CultureInfo.InvariantCulture));
+                break;
+            case "select":
+                if (VillageSteps.Everybody().Find(one => one.DisplayName == what) is not { } somebody)
+                    return false;
+                player.Say(step);
+                WorldSteps.World!.Services.Select(somebody.UniqueId);
                 break;
             case "meet":
                 if (VillageSteps.Nearest(uint.Parse(what, CultureInfo.InvariantCulture), float.MaxValue) is not { } one)
@@ -60,7 +100,7 @@ sealed class Hand(Player player)
             default:
                 throw new ArgumentException($"Nobody knows how to \"{step}\"");
         }
-        await player.Pause(Rest);
+        await player.Pause(intent?.Rest ?? Rest);
         // A step may lead to another place.
         if (WorldSteps.World is not { IsReady: true } || ZyrLoadingScreen.Current != null)
             await player.SeeWorld("the world shows again");

@@ -3,7 +3,8 @@ using ZyrMobile.Stage.Game.Options;
 namespace ZyrMobile.Practice.Play;
 
 /// <summary>Goes on at random, the same way for the same seed.</summary>
-sealed class Monkey(Player player, Watch watch, int seed)
+/// <param name="intent">In a rough world: whom and what he means.</param>
+sealed class Monkey(Player player, Watch watch, int seed, Intent? intent = null)
 {
     const int StepsAway = 25;
 
@@ -17,7 +18,8 @@ sealed class Monkey(Player player, Watch watch, int seed)
     static readonly string[] texts = ["7", "250", "99999999999", "Sorrel", "hello there", "<b>", "Grüße %s {0}", "a'b\"c\\", "0", "-1"];
 
     readonly Random random = new(seed);
-    readonly Hand hand = new(player);
+    readonly Errands? errands = intent == null ? null : new(intent, new(seed));
+    readonly Hand hand = new(player, intent);
     readonly HashSet<string> seen = [], reached = [];
 
     /// <param name="seconds">In the game's time.</param>
@@ -31,6 +33,11 @@ sealed class Monkey(Player player, Watch watch, int seed)
             if (++steps % StepsAway == 0)
             {
                 await watch.Home(string.Join("\n                 ", recent));
+                if (intent != null)
+                {
+                    intent.Forget();
+                    await player.BackToVillage();
+                }
                 recent.Clear();
                 if (random.Next(NewSize) == 0)
                     await hand.Do($"size {800 + random.Next(1800)} {600 + random.Next(600)}");
@@ -66,6 +73,8 @@ sealed class Monkey(Player player, Watch watch, int seed)
         controls.RemoveAll(static control => control.Point == null);
         // Most of all he plays with what lies uppermost, as people do.
         var above = watch.Open;
+        if (errands != null && random.Next(4) > 0 && errands.Next(controls, above) is { } errand)
+            return errand;
         var inWindows = controls.FindAll(control => above.Exists(window => control.Name.Contains($"/{window}")));
         var near = inWindows.Count > 0 && random.Next(5) > 0 ? inWindows : controls;
         var fresh = near.FindAll(control => !reached.Contains(control.Kind));

@@ -204,18 +204,7 @@ sealed class Visitor(Player player, Watch watch, bool looks)
     {
         await watch.Home(string.Join(", ", since));
         since.Clear();
-        await BackToVillage();
+        await player.BackToVillage();
         Note(null);
-    }
-
-    /// <summary>Some ways lead far away.</summary>
-    async Task BackToVillage()
-    {
-        if (VillageSteps.Nearest(Names.Objects.Smith) != null || WorldSteps.World?.Services.Me?.Name is not { } name)
-            return;
-        player.Practice.Servers.Summon(name, Names.Gates.Village);
-        await player.Pause(1);
-        await player.SeeWorld("the village shows again");
-        await player.Pause(1);
     }
 }

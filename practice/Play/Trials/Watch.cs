@@ -17,14 +17,14 @@ sealed class Watch : IDisposable
 
     const int Patience = 40;
 
-    /// <summary>The boxes for the mall's points and for somebody who wants to join have no other way out, not even Escape.</summary>
-    static readonly string[] onlyWaysOut = ["GDR_ITEMMALL_USE_POINT_BTN_USE", "GDR_PARTYMATCH_REQ_JOIN_CANCEL_BTN"];
+    /// <summary>The boxes for the mall's points, for somebody who wants to join and for a guild's war have no other way out, not even Escape.</summary>
+    static readonly string[] onlyWaysOut = ["GDR_ITEMMALL_USE_POINT_BTN_USE", "GDR_PARTYMATCH_REQ_JOIN_CANCEL_BTN", "GDR_CANCEL"];
 
     // Warnings about what the practice world has not.
     static readonly string[] expected = ["There is no land in region", "no stall group for this item", "no app opens http"];
 
     // What a game says when its line breaks.
-    static readonly string[] whenCut = ["disconnect ("];
+    static readonly string[] whenCut = ["disconnect (", "entering the world: No packet"];
 
     readonly Player player;
     // Whoever is cut off more often has to log in himself.
@@ -87,6 +87,9 @@ sealed class Watch : IDisposable
     public async Task Cut()
     {
         if (ZyrOptions.Current.Language != TextLanguage.Current || !cuts.TryTake(Clock.Real))
+            return;
+        // Whoever is let in too late comes back twice.
+        if (player.Practice.Servers.Switches.SlowEntries > 0 && !cuts.TryTake(Clock.Real))
             return;
         player.Say("the line is cut");
         cut = true;
@@ -153,11 +156,14 @@ sealed class Watch : IDisposable
             : null;
     }
 
-    void HearServer(Exception failure)
+    /// <summary>Something is wrong since the last look; any thread may say so.</summary>
+    public void Tell(string what)
     {
         lock (errors)
-            errors.Add($"the practice server failed: {Describe(failure)}");
+            errors.Add(what);
     }
+
+    void HearServer(Exception failure) => Tell($"the practice server failed: {Describe(failure)}");
 
     static string Describe(Exception failure) =>
         $"{failure.GetType().Name}: {failure.Message} {failure.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("ZyrMobile"))?.Trim()}";
@@ -166,7 +172,6 @@ sealed class Watch : IDisposable
     {
         if (level == LogLevel.Info || Array.Exists(expected, text.Contains) || cut && Array.Exists(whenCut, text.Contains))
             return;
-        lock (errors)
-            errors.Add(cause == null ? text : $"{text}: {Describe(cause)}");
+        Tell(cause == null ? text : $"{text}: {Describe(cause)}");
     }
 }

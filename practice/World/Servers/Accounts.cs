@@ -11,6 +11,9 @@ sealed class Accounts(ServerSwitches switches)
     AccountBook? book;
     uint lastCharacter = 1000;
 
+    /// <summary>Places in a bag with pairs, to move things about.</summary>
+    const int LeftFree = 4;
+
     public PracticeAccount Of(string user)
     {
         user = user.ToLowerInvariant();
@@ -84,13 +87,27 @@ sealed class Accounts(ServerSwitches switches)
             foreach (var (skill, instead) in new[] { (Names.Skills.Pyre, Names.Skills.Stride), (Names.Skills.Snare, Names.Skills.Whirl), (Names.Skills.Bond, Names.Skills.Arrow), (Names.Skills.Bear, Names.Skills.Ember) })
                 character.Skills[character.Skills.IndexOf(instead)] = skill;
         }
+        if (switches.Pairs)
+            foreach (var goods in pairs)
+                character.Belongings.Add(goods);
         foreach (var goods in FirstGoods(hasHorse))
-            character.Belongings.Add(goods);
+            if (!switches.Pairs || character.Belongings.FreePlaces > LeftFree && !Array.Exists(pairs, one => one.Item == goods.Item))
+                character.Belongings.Add(goods);
         while (switches.FullBags && character.Belongings.Add(new(Names.Objects.Bow)) != null)
         {
         }
         return character;
     }
+
+    /// <summary>Two of a kind, and the second is what somebody means: strong, whole, full, with time left, or with its pet out.</summary>
+    static readonly Goods[] pairs =
+    [
+        new(Names.Objects.Sword), new(Names.Objects.Sword, Plus: 7), new(Names.Objects.Bow, Wear: new Goods(Names.Objects.Bow).Durability), new(Names.Objects.Bow),
+        new(Names.Objects.Collar), new(Names.Objects.Collar), new(Names.Objects.Acorns), new(Names.Objects.Acorns),
+        new(Names.Objects.Potion, 3), new(Names.Objects.Potion, 40), new(Names.Objects.ManaPotion, 3), new(Names.Objects.ManaPotion, 40),
+        new(Names.Objects.Arrows, 20), new(Names.Objects.Arrows, 250), new(Names.Objects.HearthSpirit, Wear: 1), new(Names.Objects.HearthSpirit),
+        new(Names.Objects.Ring), new(Names.Objects.Ring, Plus: 3), new(Names.Objects.ElixirCube), new(Names.Objects.ElixirCube) { Inside = 2 },
+    ];
 
     /// <summary>What lies in a new bag, in its order.</summary>
     List<Goods> FirstGoods(bool hasHorse)

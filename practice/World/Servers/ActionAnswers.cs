@@ -78,6 +78,7 @@ sealed class ActionAnswers(Village village, FightAnswers fights, QuestAnswers er
             client.Send(CombatProtocol.SelectAnswer, Refused, (byte)NoTarget, 0);
             return;
         }
+        client.Selected = target;
         var answer = new Packet(CombatProtocol.SelectAnswer);
         answer.WriteUInt8(Accepted);
         answer.WriteUInt32(target.Id);

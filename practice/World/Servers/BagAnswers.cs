@@ -21,7 +21,18 @@ sealed class BagAnswers(PracticeServers servers, Village village, StallAnswers s
     public void AddTo(PacketServer server)
     {
         server.OnPlayer(InventoryProtocol.MoveRequest, Change);
-        server.OnPlayer(InventoryProtocol.UseRequest, Use);
+        server.OnPlayer(InventoryProtocol.UseRequest, (client, who, request) =>
+        {
+            try
+            {
+                Use(client, who, request);
+            }
+            catch (EndOfStreamException) when (servers.Switches.RequestDelay > 0)
+            {
+                // It was made for something else than lies there by now, and says less than this needs.
+                client.RefuseUse();
+            }
+        });
         server.OnPlayer(HotkeyProtocol.SaveRequest, Lay);
     }
 

@@ -10,6 +10,10 @@ public sealed class Belongings
 
     readonly SortedDictionary<byte, Goods> avatars = [], places = [], stored = new() { [0] = new(Names.Objects.Potion, 12), [31] = new(Names.Objects.Arrows, 250) };
 
+    static uint lastThing;
+
+    IReadOnlyDictionary<byte, Goods> seen = new Dictionary<byte, Goods>();
+
     public ulong Gold { get; set; } = 5000;
 
     /// <summary>For the item mall.</summary>
@@ -23,6 +27,19 @@ public sealed class Belongings
     public List<Goods> Sold { get; } = [];
 
     public IReadOnlyDictionary<byte, Goods> Places => places;
+
+    /// <summary>The same as it is now and stays, whatever happens to it.</summary>
+    public IReadOnlyDictionary<byte, Goods> Seen
+    {
+        get
+        {
+            foreach (var (place, fresh) in places.Where(static each => each.Value.Which == 0).ToList())
+                places[place] = fresh with { Which = ++lastThing };
+            return seen.Count == places.Count && places.All(each => seen.TryGetValue(each.Key, out var goods) && (goods.Which, goods.Plus) == (each.Value.Which, each.Value.Plus))
+                ? seen : seen = new Dictionary<byte, Goods>(places);
+        }
+    }
+
     public IEnumerable<KeyValuePair<byte, Goods>> Worn => places.Where(static each => each.Key < InventoryProtocol.FirstBagSlot);
 
     /// <summary>The kind of weapon that he holds; null for bare hands.</summary>

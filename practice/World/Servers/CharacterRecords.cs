@@ -236,7 +236,7 @@ public static class CharacterRecords
         }
         packet.WriteUInt8(goods.Plus);
         packet.WriteUInt64(goods.Make);
-        packet.WriteUInt32(ItemSlotRules.IsDevilSpirit(goods.Type) ? SpiritSeconds : goods.Durability);
+        packet.WriteUInt32(ItemSlotRules.IsDevilSpirit(goods.Type) ? goods.Wear == 0 ? SpiritSeconds : 0 : goods.Durability);
         WriteOptions(packet, goods);
         packet.WriteUInt8Array([ItemBinding.Socket, (byte)goods.Sockets.Count(static stone => stone != null)]);
         foreach (var (socket, stone) in goods.Sockets.Index().Where(static socket => socket.Item != null))

@@ -16,7 +16,11 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     {
         server.OnPlayer(CommunityProtocol.FriendInvite, Invite);
         server.OnPlayer(CommunityProtocol.FriendAnswer, Answer);
-        server.OnPlayer(CommunityProtocol.FriendDelete, Part);
+        server.OnPlayer(CommunityProtocol.FriendDelete, static (client, who, request) =>
+        {
+            client.Send(CommunityProtocol.FriendDeleteResponse, Done);
+            Part(client, who, request.ReadUInt32());
+        });
         server.OnPlayer(CommunityProtocol.LetterList, static (client, who, _) => client.Send(List(who.Known)));
         server.OnPlayer(CommunityProtocol.LetterRead, Read);
         server.OnPlayer(CommunityProtocol.LetterSend, (client, who, request) =>
@@ -66,6 +70,20 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
             packet.WriteUInt8(village.Find(name) == null);
         }
         client.Send(packet);
+    }
+
+    /// <summary>Tells whoever has him as a friend that he has come or gone.</summary>
+    public static void TellFriends(Village village, PracticeCharacter friend, bool online)
+    {
+        foreach (var client in village.Players())
+            if (client.Character!.Known.Friends.TryGetValue(friend.Name, out var known))
+            {
+                var notice = new Packet(CommunityProtocol.Notice);
+                notice.WriteUInt8((byte)CommunityNoticeKind.FriendState);
+                notice.WriteUInt32(known.Id);
+                notice.WriteUInt8(online ? 0 : 1);
+                client.Send(notice);
+            }
     }
 
     /// <summary>Puts a letter into somebody's box and tells him.</summary>
@@ -121,7 +139,7 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     {
         var asker = request.ReadUInt32();
         request.ReadUInt32();
-        if (village.Find(asker) is PracticeCharacter other)
+        if (village.People.FirstOrDefault(one => one.Record == asker) is { } other)
             Decide(other, who, request.ReadUInt8() != 0);
     }
 
@@ -141,22 +159,21 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
         client?.Send(CommunityProtocol.FriendInviteResponse, Done);
         foreach (var (one, friend) in new[] { (asker, asked), (asked, asker) })
         {
-            one.Known.Friends[friend.Name] = (friend.Id, friend.Body);
+            one.Known.Friends[friend.Name] = (friend.Record, friend.Body);
             var notice = new Packet(CommunityProtocol.Notice);
             notice.WriteUInt8((byte)CommunityNoticeKind.FriendAdded);
-            notice.WriteUInt32(friend.Id);
+            notice.WriteUInt32(friend.Record);
             notice.WriteAscii(friend.Name);
             notice.WriteUInt32(friend.Body);
             village.ClientOf(one)?.Send(notice);
         }
     }
 
-    void Part(ServerClient client, PracticeCharacter who, Packet request)
+    /// <summary>He and a friend are friends no more, whoever wished it.</summary>
+    public static void Part(ServerClient client, PracticeCharacter who, uint id)
     {
-        var id = request.ReadUInt32();
         foreach (var (name, _) in who.Known.Friends.Where(friend => friend.Value.Id == id).ToList())
             who.Known.Friends.Remove(name);
-        client.Send(CommunityProtocol.FriendDeleteResponse, Done);
         var notice = new Packet(CommunityProtocol.Notice);
         notice.WriteUInt8((byte)CommunityNoticeKind.FriendDeleted);
         notice.WriteUInt32(id);
@@ -214,8 +231,8 @@ sealed class CommunityAnswers(Village village, Neighbour neighbour, GuildAnswers
     public static Packet Asks(PracticeCharacter asker, PracticeCharacter asked)
     {
         var packet = new Packet(CommunityProtocol.FriendInvite);
-        packet.WriteUInt32(asker.Id);
-        packet.WriteUInt32(asked.Id);
+        packet.WriteUInt32(asker.Record);
+        packet.WriteUInt32(asked.Record);
         packet.WriteAscii(asker.Name);
         return packet;
     }

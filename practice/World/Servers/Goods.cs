@@ -29,6 +29,12 @@ public readonly record struct Goods(uint Item, uint Count = 1, byte Plus = 0, ui
     /// <summary>The high elixir that it was given, 0 for none.</summary>
     public uint HighElixir { get; init; }
 
+    /// <summary>Tells it from others that look the same; 0 until it has lain in a bag. No client ever hears of it.</summary>
+    internal uint Which { get; init; }
+
+    /// <summary>As a player means it who uses it or wears it.</summary>
+    public Aim ToAim() => Type.IsEtc ? new(AimKind.Thing, Kind.Code) : new(AimKind.Thing, $"{Kind.Code} {Which}", $"{Kind.Code}+{Plus} (number {Which})");
+
     ItemKind Kind => ObjectTables.ItemKinds[Item];
 
     /// <summary>The row of a code name.</summary>

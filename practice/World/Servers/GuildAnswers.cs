@@ -163,12 +163,29 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
                 return;
             }
             client.Send(GuildProtocol.InviteResponse, Accepted);
-            var member = Joined(invited, GuildProtocol.ClassMember, 0);
-            guild.Members.Add(member);
-            Tell(guild, PracticeGuild.Write(PracticeGuild.Update(GuildProtocol.KindJoined), member));
-            Tell(guild, Status(member));
-            ShowTag(invited, guild);
+            Join(guild, invited);
         });
+    }
+
+    public void Join(PracticeGuild guild, PracticeCharacter who)
+    {
+        var member = Joined(who, GuildProtocol.ClassMember, 0);
+        guild.Members.Add(member);
+        Tell(guild, PracticeGuild.Write(PracticeGuild.Update(GuildProtocol.KindJoined), member));
+        Tell(guild, Status(member));
+        ShowTag(who, guild);
+    }
+
+    /// <summary>Somebody of the village has come back, or is gone.</summary>
+    public void Meet(PracticeCharacter who, bool online)
+    {
+        if (GuildOf(who) is not { } guild)
+            return;
+        var member = guild.Find(who.Name)!;
+        member.Online = online;
+        Tell(guild, Status(member));
+        if (online)
+            ShowTag(who, guild);
     }
 
     void Expel(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
@@ -186,15 +203,13 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
 
     void Leave(ServerClient client, PracticeGuild guild, GuildMember who, Packet request)
     {
-        const byte left = 1;
-
         if (who.IsMaster)
         {
             Refuse(client, GuildProtocol.LeaveRequest, NotAllowed);
             return;
         }
         client.Send(GuildProtocol.LeaveResponse, Accepted);
-        Part(guild, who, left);
+        Part(guild, who);
     }
 
     void Disband(ServerClient client, PracticeGuild guild, GuildMember by, Packet request)
@@ -206,7 +221,7 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
             HideTag(member);
     }
 
-    void Part(PracticeGuild guild, GuildMember member, byte reason)
+    public void Part(PracticeGuild guild, GuildMember member, byte reason = 1)
     {
         Tell(guild, PracticeGuild.Update(GuildProtocol.KindLeft, [.. BitConverter.GetBytes(member.Id), reason]));
         guild.Members.Remove(member);
@@ -370,15 +385,15 @@ sealed class GuildAnswers(Village village, Neighbour neighbour, ServerSwitches s
     GuildMember Joined(PracticeCharacter who, byte rank, uint rights) =>
         new()
         {
-            Id = who.Id, Name = who.Name, Class = rank, Level = who.Level, Permissions = rights, RefObjId = who.Body, Online = true,
+            Id = who.Record, Name = who.Name, Class = rank, Level = who.Level, Permissions = rights, RefObjId = who.Body, Online = true,
             SiegePosition = rank == GuildProtocol.ClassMaster ? GuildProtocol.PositionCommander : GuildProtocol.PositionNone,
         };
 
     static Packet Status(GuildMember member)
     {
-        const byte status = 2, online = 0;
+        const byte status = 2, online = 0, offline = 1;
 
-        return PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(member.Id), status, online]);
+        return PracticeGuild.Update(GuildProtocol.KindMember, [.. BitConverter.GetBytes(member.Id), status, member.Online ? online : offline]);
     }
 
     void ShowTag(PracticeCharacter who, PracticeGuild guild)

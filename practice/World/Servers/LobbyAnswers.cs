@@ -17,6 +17,11 @@ sealed class LobbyAnswers(PracticeServers servers) : ISubject
     /// <summary>Arrows with which a new archer begins.</summary>
     const uint Quiver = 100;
 
+    /// <summary>Longer than clients wait.</summary>
+    static readonly TimeSpan slowEntry = TimeSpan.FromSeconds(33);
+
+    uint entries;
+
     ServerSwitches Switches => servers.Switches;
 
     public void AddTo(PacketServer server)
@@ -168,9 +173,19 @@ sealed class LobbyAnswers(PracticeServers servers) : ISubject
         // What would have ended by itself ended with the last line.
         (character!.Rages, character.IsPoisoned) = (false, false);
         character.Belongings.Sold.Clear();
+        if (Switches.Belts)
+            character.AutoPotion = character.QuickPlaces.LayBelts(character.Belongings);
         client.Send(opcode, Accepted);
-        CharacterRecords.SendWorld(client, character!);
-        servers.Fortresses.Tell(client, character!);
+        if (Switches.SlowEntries > 0 && (++entries + Switches.Seed) % Switches.SlowEntries == 0)
+            servers.Agent.After(slowEntry, client, Show);
+        else
+            Show();
+
+        void Show()
+        {
+            CharacterRecords.SendWorld(client, character!);
+            servers.Fortresses.Tell(client, character!);
+        }
     }
 
     void Leave(ServerClient client, Packet request)

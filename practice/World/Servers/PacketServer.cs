@@ -41,11 +41,17 @@ public sealed class PacketServer : IDisposable
     /// <summary>Asked for each answer: how long it is on its way. What was sent before comes first all the same.</summary>
     public Func<TimeSpan>? Lag { get; set; }
 
+    /// <summary>The same of requests.</summary>
+    public Func<TimeSpan>? RequestLag { get; set; }
+
     /// <summary>Asked for each answer: whether it comes twice.</summary>
     public Func<bool>? Repeats { get; set; }
 
     /// <summary>Asked for each connection: whether it has a cipher. Without one, frames are still numbered and summed.</summary>
     public Func<bool>? Enciphers { get; set; }
+
+    /// <summary>Sees each request before it is answered; what it gives is done after that.</summary>
+    internal Func<ServerClient, Packet, Action?>? Watched { get; set; }
 
     /// <summary>An answer or something planned has failed, which is this server's own fault.</summary>
     public event Action<Exception>? Failed;
@@ -164,7 +170,7 @@ public sealed class PacketServer : IDisposable
         {
             while (true)
             {
-                var client = new ServerClient(await listener.AcceptSocketAsync(), Lag, Repeats);
+                var client = new ServerClient(await listener.AcceptSocketAsync(), RequestLag, Lag, Repeats, () => Watched != null);
                 lock (world)
                 {
                     if (disposed)
@@ -187,13 +193,7 @@ public sealed class PacketServer : IDisposable
         {
             client.Greet(Enciphers?.Invoke() != false);
             while (await client.ReceiveAsync() is { } packets)
-            {
-                lock (world)
-                    foreach (var packet in packets)
-                        if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
-                            answer(client, packet);
-                client.Answered(packets.Count);
-            }
+                client.Hear(packets, () => Answer(client, packets));
         }
         catch (Exception left) when (left is ObjectDisposedException or IOException { InnerException: SocketException })
         {
@@ -201,13 +201,39 @@ public sealed class PacketServer : IDisposable
         }
         catch (Exception failure)
         {
-            Console.Error.WriteLine($"{name} dropped a client: {failure}");
-            Failed?.Invoke(failure);
+            Fail(client, failure);
         }
         finally
         {
-            Drop(client);
+            // Whoever has gone is heard to the end.
+            client.Hear([], () => Drop(client));
         }
+    }
+
+    void Answer(ServerClient client, List<Packet> packets)
+    {
+        try
+        {
+            lock (world)
+                foreach (var packet in packets)
+                {
+                    var answered = Watched?.Invoke(client, packet);
+                    if (intercept?.Invoke(client, packet) != true && answers.TryGetValue(packet.Opcode, out var answer))
+                        answer(client, packet);
+                    answered?.Invoke();
+                }
+        }
+        catch (Exception failure)
+        {
+            Fail(client, failure);
+        }
+    }
+
+    void Fail(ServerClient client, Exception failure)
+    {
+        Console.Error.WriteLine($"{name} dropped a client: {failure}");
+        Failed?.Invoke(failure);
+        Drop(client);
     }
 
     /// <summary>Hangs up on a client.</summary>

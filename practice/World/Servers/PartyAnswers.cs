@@ -37,7 +37,7 @@ sealed class PartyAnswers(Village village, Fights fights, Offers offers) : ISubj
         if (Of(who) == null)
             offers.AskPlayer(client, villager, PartyProtocol.QuestionNewParty, yes =>
             {
-                if (yes && Of(who) == null)
+                if (yes && Of(who) == null && village.Holds(villager))
                     Join(Of(villager) ?? Form(villager, Party.DefaultSettings), who);
             }, Party.DefaultSettings);
     }
@@ -157,7 +157,7 @@ sealed class PartyAnswers(Village village, Fights fights, Offers offers) : ISubj
     }
 
     // Without its leader, or with one member only, a party parts.
-    void Leave(PracticeCharacter who, PartyLeave reason)
+    public void Leave(PracticeCharacter who, PartyLeave reason)
     {
         if (Of(who) is not { } party)
             return;

@@ -71,7 +71,7 @@ sealed partial class PetAnswers
         if (pet is not Piglet)
             return;
         var scroll = new Packet(AlchemyProtocol.ItemUpdateOpcode);
-        scroll.WriteUInt8Array([pet.Scroll, ItemUpdate.FlagState | ItemUpdate.FlagTime, Goods.PetIsOut]);
+        scroll.WriteUInt8Array([ScrollOf(pet), ItemUpdate.FlagState | ItemUpdate.FlagTime, Goods.PetIsOut]);
         scroll.WriteUInt32((uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds);
         client.Send(scroll);
         var rented = new Packet(CosTimedJobs.Started);

@@ -82,13 +82,24 @@ sealed partial class PetAnswers
         village.Look();
     }
 
-    /// <summary>What called a pet shows where it is, wherever it lies by now.</summary>
+    /// <summary>What called a pet shows where it is.</summary>
     static void Mark(ServerClient? client, Companion pet, byte state)
     {
-        var call = pet is Piglet ? Names.Objects.Acorns : Names.Objects.Collar;
-        foreach (var (place, _) in pet.Owner.Belongings.Places.Where(each => each.Value.Item == call).Take(1).ToList())
+        var place = ScrollOf((Pet)pet);
+        if (pet.Owner.Belongings.Places.GetValueOrDefault(place).Item == ItemOf(pet))
             Mark(client, pet.Owner, place, state);
     }
+
+    /// <summary>Where the thing that called a pet lies by now; there may be another one like it.</summary>
+    static byte ScrollOf(Pet pet)
+    {
+        foreach (var (place, goods) in pet.Owner.Belongings.Places)
+            if (goods.Item == ItemOf(pet) && goods.Pet == Goods.PetIsOut)
+                return place;
+        return pet.Scroll;
+    }
+
+    static uint ItemOf(Companion pet) => pet is Piglet ? Names.Objects.Acorns : Names.Objects.Collar;
 
     static void Mark(ServerClient? client, PracticeCharacter who, byte place, byte state)
     {

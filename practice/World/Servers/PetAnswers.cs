@@ -101,26 +101,38 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     public bool Use(ServerClient client, PracticeCharacter who, Goods goods, byte place, Packet request) =>
         Call(client, who, goods, place) || Treat(client, who, goods, place, request);
 
+    static Companion? CalledBy(uint id, PracticeCharacter who, uint item, byte place) => item switch
+    {
+        Names.Objects.Whistle => new PackHorse(id, who),
+        Names.Objects.Bridle => new Mount(id, who) { Walk = new(0, 0) { WalkSpeed = 20, RunSpeed = 90 } },
+        Names.Objects.Contract => new Guardsman(id, who) { Walk = new(0, 0) { RunSpeed = 70 } },
+        Names.Objects.Collar => new TameWolf(id, who, place) { Walk = new(0, 0) { RunSpeed = 70 } },
+        Names.Objects.Acorns => new Piglet(id, who, place) { Walk = new(0, 0) { RunSpeed = 80 } },
+        _ => null,
+    };
+
     /// <summary>Calls whatever a whistle, bridle or collar calls; false for anything else in the bag.</summary>
     bool Call(ServerClient client, PracticeCharacter who, Goods goods, byte place)
     {
-        Companion? pet = goods.Item switch
-        {
-            Names.Objects.Whistle => new PackHorse(village.NewId(), who),
-            Names.Objects.Bridle => new Mount(village.NewId(), who) { Walk = new(0, 0) { WalkSpeed = 20, RunSpeed = 90 } },
-            Names.Objects.Contract => new Guardsman(village.NewId(), who) { Walk = new(0, 0) { RunSpeed = 70 } },
-            Names.Objects.Collar => new TameWolf(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 70 } },
-            Names.Objects.Acorns => new Piglet(village.NewId(), who, place) { Walk = new(0, 0) { RunSpeed = 80 } },
-            _ => null,
-        };
-        if (pet == null)
+        if (CalledBy(0, who, goods.Item, place) is not { } kind)
             return false;
-        if (goods.Pet == Goods.PetHasFallen || PetsOf(who).Any(known => known.Body == pet.Body))
+        if (goods.Pet == Goods.PetHasFallen || Has(who, goods.Item))
         {
             client.RefuseUse(goods.Pet == Goods.PetHasFallen ? HasFallen : HasOne);
             return true;
         }
-        client.Used(place, pet is PackHorse or Guardsman ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
+        client.Used(place, kind is PackHorse or Guardsman ? who.Belongings.UseOne(place) : goods.Count, goods.Type); // bridle and collar last
+        Come(client, who, goods.Item, place);
+        return true;
+    }
+
+    /// <summary>Whatever such a thing calls is there already.</summary>
+    public bool Has(PracticeCharacter who, uint item) => PetsOf(who).Exists(known => known.Body == CalledBy(0, who, item, 0)?.Body);
+
+    /// <summary>What such a thing calls comes to him.</summary>
+    public void Come(ServerClient client, PracticeCharacter who, uint item, byte place)
+    {
+        var pet = CalledBy(village.NewId(), who, item, place)!;
         pet.Walk.Leap(BesideOf(who, PetsOf(who).Count));
         village.Add(pet);
         village.Look();
@@ -128,7 +140,6 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         if (pet is Pet)
             Mark(client, pet, Goods.PetIsOut);
         TellGifts(client, pet);
-        return true;
     }
 
     /// <summary>Tells the owner of a pet that it is gone.</summary>
@@ -167,6 +178,25 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
         // A blessing may have come or gone in the saddle.
         if (!mounts)
             village.Tell(who, Notices.Pace(who));
+    }
+
+    /// <summary>Somebody of the village sits on a horse of his own, or gets off and sends it away.</summary>
+    public void Ride(PracticeCharacter villager)
+    {
+        if (villager.Rides is { } ridden)
+        {
+            Seat(villager, ridden, mounts: false);
+            village.Remove(ridden);
+        }
+        else
+        {
+            var mare = new Mount(village.NewId(), villager);
+            mare.Walk.Leap(villager.Walk.Place);
+            village.Add(mare);
+            village.Look();
+            Seat(villager, mare, mounts: true);
+        }
+        village.Look();
     }
 
     void Command(ServerClient client, PracticeCharacter who, Packet request)
@@ -217,10 +247,17 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
             Refuse(client, answer, pet is TameWolf { IsDead: true } ? LiesDead : NotAllowed);
             return;
         }
+        End(client, pet, answer);
+    }
+
+    /// <param name="answer">To its owner, who sent it away; 0 when it goes by itself.</param>
+    public void End(ServerClient client, Companion pet, ushort answer = 0)
+    {
         if (pet.IsRidden)
-            Seat(who, pet, mounts: false);
+            Seat(pet.Owner, pet, mounts: false);
         village.Remove(pet);
-        client.Send(answer, Accepted);
+        if (answer != 0)
+            client.Send(answer, Accepted);
         if (pet is Pet)
             Mark(client, pet, Goods.PetRests);
         TellGone(client, pet);
@@ -311,7 +348,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 packet.WriteAscii(piglet.Name);
                 piglet.Load.Write(packet);
                 packet.WriteUInt32(0);
-                packet.WriteUInt8(piglet.Scroll);
+                packet.WriteUInt8(ScrollOf(piglet));
                 break;
             case TameWolf wolf:
                 packet.WriteInt64(wolf.Known.Experience);
@@ -321,7 +358,7 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
                 packet.WriteAscii(wolf.Name);
                 packet.WriteUInt8(0); // it carries nothing
                 packet.WriteUInt32(0);
-                packet.WriteUInt8(wolf.Scroll);
+                packet.WriteUInt8(ScrollOf(wolf));
                 break;
             default:
                 packet.WriteUInt8(0);
@@ -345,6 +382,6 @@ sealed partial class PetAnswers(Village village, MoveAnswers moves, Fights fight
     static Position BesideOf(PracticeCharacter who, int others = 0) => who.Walk.Aside(-Beside * new Vector2(1, others));
 
     /// <summary>In the order in which he called them.</summary>
-    List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who).OrderBy(static pet => pet.Called)];
+    public List<Companion> PetsOf(PracticeCharacter who) => [.. village.All.OfType<Companion>().Where(pet => pet.Owner == who).OrderBy(static pet => pet.Called)];
     Companion? PetOf(PracticeCharacter who, uint id) => village.Find(id) is Companion pet && pet.Owner == who ? pet : null;
 }

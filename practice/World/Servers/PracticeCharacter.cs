@@ -16,6 +16,9 @@ public sealed class PracticeCharacter(uint id, string name, uint body) : Inhabit
     uint? health, mana;
 
     public string Name { get; set; } = name;
+
+    /// <summary>By which guilds and friends know him, whatever number he has in the world this time.</summary>
+    public uint Record { get; init; } = id;
     public string? GuildToRename { get; set; }
 
     /// <summary>Height in the low half, width in the high half; 2 is the middle of both.</summary>

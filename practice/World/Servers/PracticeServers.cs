@@ -17,6 +17,7 @@ public sealed partial class PracticeServers : IDisposable
     readonly EnterAnswers enter;
     readonly GuildWarAnswers wars;
     readonly AccountLockAnswers locks = new();
+    readonly Aims aims;
 
     public PracticeServers(string switches = "")
     {
@@ -25,6 +26,7 @@ public sealed partial class PracticeServers : IDisposable
         Gateway = new("GatewayServer", world, Strike);
         Agent = new("AgentServer", world, Strike);
         Gateway.Lag = Agent.Lag = Lag;
+        Gateway.RequestLag = Agent.RequestLag = RequestLag;
         Gateway.Enciphers = Agent.Enciphers = () => !Switches.NoCipher;
         Agent.Repeats = () => Switches.Twice;
         new GatewayAnswers(this).AddTo(Gateway);
@@ -43,6 +45,7 @@ public sealed partial class PracticeServers : IDisposable
         var errands = new QuestAnswers(Village, fights, Switches);
         var caravans = new CaravanAnswers(Village);
         var moves = new MoveAnswers(Village);
+        var pets = new PetAnswers(Village, moves, fights);
         var chests = new ChestAnswers();
         Stalls = new(Village, neighbour, Switches);
         Guilds = new(Village, neighbour, Switches);
@@ -56,7 +59,7 @@ public sealed partial class PracticeServers : IDisposable
             new LobbyAnswers(this),
 
             new VillageLife(Village, Switches), neighbour, moves, fights, traps, new Recovery(Village), new Skies(Village, Switches), new News(Village, Switches),
-            new MarketAnswers(Village, Switches), new MallAnswers(), new CommunityAnswers(Village, neighbour, Guilds, Accounts), new PetAnswers(Village, moves, fights), errands,
+            new MarketAnswers(Village, Switches), new MallAnswers(), new CommunityAnswers(Village, neighbour, Guilds, Accounts), pets, errands,
             Guilds, Fortresses, wars, new GuildFoes(Village, fights, Guilds), new GuildStorageAnswers(Guilds), new GuildKeeperAnswers(Village, Guilds), ring, flags,
             new AcademyAnswers(Village, Switches), new ScrollAnswers(Village, enter, parties), doors, new BoardAnswers(Village, Switches),
             Stalls, new StallNetworkAnswers(Stalls), new MarketDay(Village, Switches, Stalls), new UniqueAnswers(Village, fights, Switches), new RankingAnswers(Village, fights, Switches),
@@ -68,10 +71,18 @@ public sealed partial class PracticeServers : IDisposable
             new PingAnswers(Village, parties, Guilds, neighbour, Switches), new InspectAnswers(Village, duels), new GateAnswers(Village, enter, doors, Switches),
             new BagAnswers(this, Village, Stalls, exchanges, fightAnswers), new StoreAnswers(Village, Guilds), new StorageAnswers(), new CubeAnswers(), new EmblemAnswers(Guilds),
             new BodyAnswers(Village), new KeepsakeAnswers(), new GachaAnswers(), new AlchemyAnswers(Village), new StatAnswers(Village), new SkillAnswers(Switches),
-            new JobAnswers(Village, fights), new GuideAnswers(),
+            new JobAnswers(Village, fights), new GuideAnswers(), new RoughLife(Village, fights, fightAnswers, parties, Guilds, Stalls, pets, Switches),
         ];
         foreach (var subject in Subjects)
             subject.AddTo(Agent);
+        aims = new(Village, parties, Guilds);
+        Gateway.Every(TimeSpan.FromSeconds(1), () =>
+        {
+            if (Switches.GatewaySeconds > 0)
+                foreach (var client in Gateway.Clients)
+                    if (ServerTime.Seconds - client.HeardAt > Switches.GatewaySeconds)
+                        client.HangUp();
+        });
         Agent.Every(Beat, () =>
         {
             if (Village.IsWatched)
@@ -92,7 +103,12 @@ public sealed partial class PracticeServers : IDisposable
     internal IReadOnlyList<ISubject> Subjects { get; }
 
     /// <summary>How long the next answer is on its way.</summary>
-    public TimeSpan Lag() => TimeSpan.FromMilliseconds(Switches.Delay + Random.Shared.Next(Switches.Jitter + 1));
+    public TimeSpan Lag() => TimeSpan.FromMilliseconds(Switches.Delay + Jitter(0));
+
+    TimeSpan RequestLag() => Switches.RequestDelay == 0 ? TimeSpan.Zero : TimeSpan.FromMilliseconds(Switches.RequestDelay + Jitter(1));
+
+    // By the moment alone: whoever asks first, a run with the same seed has the same line.
+    long Jitter(uint way) => (uint)((Switches.Seed + ServerTime.Moment * 2 + way) * 2_654_435_761) / 256 % (Switches.Jitter + 1u);
 
     /// <summary>What the gateway asks of clients with older files than this.</summary>
     public PatchUpdate? Update { get; set; }

@@ -43,6 +43,33 @@ public sealed class QuickPlaces
                 Put((byte)WeaponSetLayout.SkillSlot(set, 0, i), HotkeyProtocol.KindSkill, skill);
     }
 
+    /// <summary>
+    /// As an older client leaves them: its belts know things by their places in the bag, and health and mana are drunk from
+    /// there. Of two of a kind it is always the last. Beside the skills lie a weapon and what called a pet, behind them the attack.
+    /// </summary>
+    /// <returns>The settings of the automatic potion.</returns>
+    public byte[] LayBelts(Belongings belongings)
+    {
+        const byte eachSecond = 0x8A;
+
+        uint[] belt = [Names.Objects.Potion, Names.Objects.ManaPotion, Names.Objects.Sword, Names.Objects.Bow, Names.Objects.Collar, Names.Objects.Arrows];
+        foreach (var (i, item) in belt.Index())
+            if (Last(item) is { } place)
+                Put((byte)(i + 1), HotkeyProtocol.KindInventory, (uint)place - InventoryProtocol.FirstBagSlot);
+        Put((byte)(belt.Length + 1), HotkeyProtocol.KindEquipment, PracticeServers.SlotWeapon);
+        foreach (var (i, item) in new[] { Names.Objects.Sword, Names.Objects.Collar, Names.Objects.Potion, Names.Objects.ManaPotion }.Index())
+            if (Last(item) is { } place)
+                Put((byte)WeaponSetLayout.PotionSlot(i), WeaponSetsProtocol.KindItem, item << WeaponSetsProtocol.RefItemShift | place);
+        for (var set = 0; set < WeaponSetLayout.SetCount; set++)
+            for (var page = 0; page < WeaponSetLayout.Pages; page++)
+                Put((byte)WeaponSetLayout.SkillSlot(set, page, WeaponSetLayout.PageSkills - 1), HotkeyProtocol.KindAction, HotkeyProtocol.ActionData(HotkeyProtocol.GroupControl, ActionProtocol.AutoAttack));
+        return [.. Drinks(percent: 80, key: 1), .. Drinks(percent: 60, key: 2), 0, 0, eachSecond];
+
+        byte? Last(uint item) => belongings.Places.Where(each => each.Key >= InventoryProtocol.FirstBagSlot && each.Value.Item == item).Select(static each => (byte?)each.Key).LastOrDefault();
+
+        static byte[] Drinks(byte percent, byte key) => BitConverter.GetBytes(AutoPotionSettings.WordOf(new(Enabled: true, percent, key)));
+    }
+
     /// <summary>As the description of a character has them.</summary>
     public void Write(Packet description)
     {

@@ -4,9 +4,11 @@ using KestravaSecurityApi;
 namespace ZyrMobile.Practice.Servers;
 
 /// <summary>One connected client, seen from the server.</summary>
-/// <param name="lag">How long the next answer is on its way; none without it.</param>
+/// <param name="requestLag">How long the next request is on its way; none without it.</param>
+/// <param name="lag">The same of the next answer.</param>
 /// <param name="repeats">Whether the next answer comes twice.</param>
-public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func<bool>? repeats = null) : IDisposable
+/// <param name="isWatched">Whether somebody wants to know what he has been told.</param>
+public sealed class ServerClient(Socket socket, Func<TimeSpan>? requestLag = null, Func<TimeSpan>? lag = null, Func<bool>? repeats = null, Func<bool>? isWatched = null) : IDisposable
 {
     /// <summary>From here on opcodes are those of answers.</summary>
     const ushort Answers = 0xB000;
@@ -20,9 +22,7 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     readonly Security security = new(enciphered);
     readonly Lock writing = new();
     readonly byte[] buffer = new byte[8192];
-    readonly List<Packet> packets = [];
-    readonly Queue<Action> onTheWay = [];
-    double lastArrives;
+    readonly OneWay toServer = new(requestLag), toClient = new(lag);
     long exchanged;
 
     /// <summary>Whose account this is, once it has named itself.</summary>
@@ -41,6 +41,9 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     /// <summary>Whom and what he has around him; null while he isn't in the world.</summary>
     internal HashSet<Inhabitant>? Sees { get; set; }
 
+    /// <summary>Whom or what he has selected last.</summary>
+    internal Inhabitant? Selected { get; set; }
+
     /// <summary>Stands for what he is on his way to do.</summary>
     internal object? Doing { get; set; }
 
@@ -53,20 +56,42 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     /// <summary>Stands for the leave that is being counted down.</summary>
     internal object? Leaving { get; set; }
 
-    /// <summary>How many packets it got, and how many of its own are answered.</summary>
+    /// <summary>How many packets it got, and how many of its own are answered or on their way.</summary>
     public long Exchanged => Volatile.Read(ref exchanged);
 
-    internal void Answered(int packets) => Interlocked.Add(ref exchanged, packets);
+    /// <summary>When the last bytes came from him.</summary>
+    internal double HeardAt { get; private set; } = ServerTime.Seconds;
+
+    /// <summary>Has packets answered once their way is over.</summary>
+    internal void Hear(IReadOnlyList<Packet> packets, Action answer)
+    {
+        toServer.Send(answer);
+        Interlocked.Add(ref exchanged, packets.Count);
+    }
+
+    /// <summary>What he had in his bag when the last packet was sent that has reached him: so much his game can know. Null while nobody watches.</summary>
+    public IReadOnlyDictionary<byte, Goods>? Told { get; private set; }
+
+    /// <summary>An answer since then was a refusal.</summary>
+    internal bool HasRefused { get; set; }
 
     /// <summary>Sends a packet; for a client that has gone this does nothing.</summary>
-    public void Send(Packet packet) => Later(() =>
+    public void Send(Packet packet)
     {
-        Interlocked.Increment(ref exchanged);
-        security.Send(packet);
-        if (packet.Opcode >= Answers && repeats?.Invoke() == true)
+        const byte refused = 2;
+
+        HasRefused |= packet.Opcode >= Answers && packet.GetBytes() is [refused, ..];
+        var bag = isWatched?.Invoke() == true ? Character?.Belongings.Seen : null;
+        toClient.Send(() =>
+        {
+            Interlocked.Increment(ref exchanged);
             security.Send(packet);
-        Flush();
-    });
+            if (packet.Opcode >= Answers && repeats?.Invoke() == true)
+                security.Send(packet);
+            Flush();
+            Told = bag;
+        });
+    }
 
     public void Send(ushort opcode, params ReadOnlySpan<byte> payload)
     {
@@ -76,14 +101,14 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
     }
 
     /// <summary>Writes bytes as they are, behind all that was sent: for damaged frames.</summary>
-    public void SendRaw(byte[] bytes) => Later(() =>
+    public void SendRaw(byte[] bytes) => toClient.Send(() =>
     {
         lock (writing)
             Write(bytes);
     });
 
     /// <summary>Drops the connection behind all that was sent.</summary>
-    public void HangUp() => Later(Dispose);
+    public void HangUp() => toClient.Send(Dispose);
 
     /// <summary>Drops the connection as if the line had been cut.</summary>
     public void Dispose()
@@ -92,52 +117,24 @@ public sealed class ServerClient(Socket socket, Func<TimeSpan>? lag = null, Func
         security.Dispose();
     }
 
-    internal void Greet(bool enciphers) => Later(() =>
+    internal void Greet(bool enciphers) => toClient.Send(() =>
     {
         security.GenerateSecurity(blowfish: enciphers, securityBytes: true, handshake: true);
         Flush();
     });
 
-    /// <summary>The packets of the next read, good until the one after; null once the client has gone.</summary>
+    /// <summary>The packets of the next read; null once the client has gone.</summary>
     internal async Task<List<Packet>?> ReceiveAsync()
     {
-        packets.Clear();
         var count = await stream.ReadAsync(buffer);
         if (count == 0)
             return null;
+        HeardAt = ServerTime.Seconds;
         security.Recv(buffer.AsSpan(0, count));
+        var packets = new List<Packet>();
         security.TransferIncoming(packets);
-        Later(Flush); // the handshake answers by itself
+        toClient.Send(Flush); // the handshake answers by itself
         return packets;
-    }
-
-    // Nothing overtakes what was sent before.
-    void Later(Action arrive)
-    {
-        var way = lag?.Invoke() ?? TimeSpan.Zero;
-        if (way == TimeSpan.Zero && onTheWay.Count == 0)
-        {
-            arrive();
-            return;
-        }
-        lock (onTheWay)
-        {
-            lastArrives = Math.Max(lastArrives, ServerTime.Seconds + way.TotalSeconds);
-            onTheWay.Enqueue(arrive);
-            way = TimeSpan.FromSeconds(lastArrives - ServerTime.Seconds);
-        }
-        ServerTime.After(way, () =>
-        {
-            lock (onTheWay)
-                try
-                {
-                    onTheWay.Peek()();
-                }
-                finally
-                {
-                    onTheWay.Dequeue();
-                }
-        });
     }
 
     void Flush()

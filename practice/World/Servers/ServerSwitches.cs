@@ -157,17 +157,43 @@ public sealed class ServerSwitches
     public ushort Delay { get; set; }
     public ushort Jitter { get; set; }
 
+    /// <summary>The same of every request. With it, the jitter holds for both ways.</summary>
+    public ushort RequestDelay { get; set; }
+
+    /// <summary>After so many seconds of silence the gateway hangs up; 0 for never.</summary>
+    public ushort GatewaySeconds { get; set; }
+
+    /// <summary>One entry into the world in so many takes longer than players wait; 0 for none.</summary>
+    public byte SlowEntries { get; set; }
+
+    /// <summary>Chance follows it: the same number, the same run.</summary>
+    public uint Seed { get; set; } = 1;
+
     /// <summary>Lines have no cipher, but frames are numbered and summed.</summary>
     public bool NoCipher { get; set; }
 
     /// <summary>In the world every answer comes twice, as no sound server does it: whatever two things swapped places swap them back.</summary>
     public bool Twice { get; set; }
 
-    /// <summary>
-    /// As among real players: bags hold two of a kind that differ, others come, go and act while windows are open,
-    /// numbers come again, and the line is slow.
-    /// </summary>
-    public bool Rough { get; set; }
+    /// <summary>Everybody's bag holds two of ten kinds that differ, and what he means lies behind the other.</summary>
+    public bool Pairs { get; set; }
+
+    /// <summary>Whoever comes has played with an older client before: quick places know things by their places in the bag, and he drinks from there.</summary>
+    public bool Belts { get; set; }
+
+    /// <summary>Others come, go and act all the time, whatever a player has open; his pets, too.</summary>
+    public bool Bustle { get; set; }
+
+    /// <summary>As among real players, all at once: people old enough to fight each other, pairs, belts, bustle, and a slow line. Switches behind it change parts of it.</summary>
+    public bool Rough
+    {
+        get;
+        set
+        {
+            field = Guild = Pets = Veterans = Pairs = Belts = Bustle = value;
+            (Delay, RequestDelay, Jitter, GatewaySeconds, SlowEntries) = value ? ((ushort)150, (ushort)150, (ushort)80, (ushort)60, (byte)10) : default;
+        }
+    }
 
     // Troubles, each with the opcode of the request at which it strikes.
     public ushort Silence { get; set; }

@@ -13,12 +13,15 @@ public static class ServerTime
     static double stepped = double.NaN;
     static DateTime date;
     static double dateAt;
-    static long lastPlan;
+    static long lastPlan, steps;
 
     /// <summary>Seconds of a clock that never jumps.</summary>
     public static double Seconds => double.IsNaN(stepped) ? Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency : stepped;
 
     public static DateTime UtcNow => double.IsNaN(stepped) ? DateTime.UtcNow : date.AddSeconds(stepped - dateAt);
+
+    /// <summary>Counts moments, in stepped time the same way in each run.</summary>
+    public static long Moment => IsStepped ? steps : (long)(Seconds * 20);
 
     static bool IsStepped => !double.IsNaN(stepped);
 
@@ -32,6 +35,7 @@ public static class ServerTime
     public static void Step(double seconds)
     {
         stepped += seconds;
+        steps++;
         while (Due() is { } act)
             act();
     }

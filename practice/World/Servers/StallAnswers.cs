@@ -176,6 +176,30 @@ sealed class StallAnswers(Village village, Neighbour neighbour, ServerSwitches s
         return stall;
     }
 
+    /// <summary>Somebody who lives here lays out his goods anew, at other prices, whoever looks at them.</summary>
+    public void Rearrange(PracticeStall stall)
+    {
+        Sell(false);
+        var lots = stall.Lots.ToArray();
+        stall.Lots.Clear();
+        foreach (var (slot, lot) in lots)
+            stall.Lots[(byte)((slot + 1) % Stall.Slots)] = lot with { Price = lot.Price + 1 };
+        var goods = Changed(StallProtocol.UpdateAdd);
+        goods.WriteUInt16(0);
+        WriteGoods(goods, stall);
+        Tell(stall, goods);
+        Sell(true);
+
+        void Sell(bool sells)
+        {
+            stall.Selling = sells;
+            var answer = Changed(StallProtocol.UpdateSelling);
+            answer.WriteUInt8(sells ? 1 : 0);
+            answer.WriteUInt16(stall.IsInNetwork ? ToNetwork : 0);
+            Tell(stall, answer);
+        }
+    }
+
     PracticeStall? Of(PracticeCharacter who) => stalls.Find(stall => stall.Owner == who);
     PracticeStall? Visited(PracticeCharacter who) => stalls.Find(stall => stall.Visitors.Contains(who));
 

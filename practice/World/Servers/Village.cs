@@ -33,9 +33,11 @@ sealed class Village(PacketServer server) : INavZoneGate
     public void Add(Inhabitant one) => inhabitants[one.Id] = one;
 
     /// <summary>People keep their numbers, since they come back.</summary>
-    public void Remove(Inhabitant one)
+    public void Remove(Inhabitant one) => Remove(one, forGood: one is not PracticeCharacter);
+
+    public void Remove(Inhabitant one, bool forGood)
     {
-        if (Holds(one) && inhabitants.Remove(one.Id) && one is not PracticeCharacter)
+        if (Holds(one) && inhabitants.Remove(one.Id) && forGood)
             freed.Push(one.Id);
     }
 
@@ -43,8 +45,10 @@ sealed class Village(PacketServer server) : INavZoneGate
 
     public Inhabitant? Find(uint id) => inhabitants.GetValueOrDefault(id) ?? Players().Select(static client => client.Character).FirstOrDefault(who => who!.Id == id);
 
-    public PracticeCharacter? Find(string name) => inhabitants.Values.OfType<PracticeCharacter>()
-        .Concat(Players().Select(static client => client.Character!)).FirstOrDefault(who => who.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>Those who live there and those who play.</summary>
+    public IEnumerable<PracticeCharacter> People => inhabitants.Values.OfType<PracticeCharacter>().Concat(Players().Select(static client => client.Character!));
+
+    public PracticeCharacter? Find(string name) => People.FirstOrDefault(who => who.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>He lives there or is connected, even if he is on his way to elsewhere.</summary>
     public bool Knows(PracticeCharacter who) => Holds(who) || server.Clients.Any(client => client.Character == who);

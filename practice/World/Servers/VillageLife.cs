@@ -124,17 +124,24 @@ sealed class VillageLife(Village village, ServerSwitches switches) : ISubject
 
     PracticeCharacter Person(string name, Vector2 at, int look)
     {
+        var person = Dress(village.NewId(), name, at, look);
+        Settle(person, South);
+        return person;
+    }
+
+    /// <param name="look">Each gives another body and clothes.</param>
+    public static PracticeCharacter Dress(uint id, string name, Vector2 at, int look, uint? record = null)
+    {
         var (woman, west) = (look % 2 == 1, look % 4 >= 2);
         var body = west ? woman ? Names.Objects.WomanWest : Names.Objects.ManWest : woman ? Names.Objects.WomanEast : Names.Objects.ManEast;
         var weapon = west ? Names.Objects.WestStaff : look % 3 == 0 ? Names.Objects.Bow : Names.Objects.Sword;
-        var person = new PracticeCharacter(village.NewId(), name, Names.Objects.Figure(body, look / 2 % Names.Objects.Figures))
+        return new(id, name, Names.Objects.Figure(body, look / 2 % Names.Objects.Figures))
         {
             Level = look switch { 0 => 52, 1 => 44, _ => (byte)(look * 7) },
             Worn = PracticeCharacter.Dressed(Names.Objects.ClothesOf(west, woman, west ? look / 4 % 3 : 0), weapon),
             Walk = new(at.X, at.Y) { Runs = false },
+            Record = record ?? id,
         };
-        Settle(person, South);
-        return person;
     }
 
     /// <summary>One that was slain has a successor after a while: a king's is news, so it takes its time.</summary>

@@ -175,6 +175,7 @@ public static class ObjectTables
 
         yield return Item(Names.Objects.Cape, Etc + "CAPE_01", new(1, 0, 3, 1, 13, 2), Names.Models.Cape, "cape", price: 0).Set(14, 3).Set(58, 2).Set(65, 2).Set(130, 1);
         yield return Item(Names.Objects.HearthSpirit, Etc + "SPIRIT_01", new(1, 0, 3, 1, 14, 1), null, "spirit", price: 0).Set(14, 3).Set(58, 2).Set(65, 2).Set(130, 1);
+        yield return Item(Names.Objects.Ring, Etc + "RING_01", new(0, 0, 3, 1, 5, 3), null, "ringcoin", price: 300).Set(14, Anybody).Set(22, 1).Set(32, ItemInfo.CharacterLevel, 1).Set(65, 5);
         yield return Item(Names.Objects.Potion, Etc + "HP_POTION_01", new(0, 0, 3, 3, 1, 1), null, "potion", price: 60)
             .Set(14, 3).Set(24, 1).Set(57, 50).Set(ItemInfoRows.FirstParam, 120);
         yield return Item(Names.Objects.ManaPotion, Etc + "MP_POTION_01", new(0, 0, 3, 3, 1, 2), null, "manapotion", price: 60)
