@@ -73,8 +73,12 @@ sealed class Intent : IDisposable
     public void TurnAway() => last = last == null ? null : last with { Until = 0 };
 
     /// <summary>Looks at something for as long as people do before they press it.</summary>
-    /// <param name="to">Where he carries it.</param>
-    public async Task Consider(Vector2 at, Vector2? to = null) => Begin(at, await Look(() => Meaning.At(at)), Meaning.IsAnswer(at), to is { } end && Meaning.QuickPlaceAt(end) >= 0);
+    /// <param name="to">Where he carries it. People and letters stay, and aren't chosen by that.</param>
+    public async Task Consider(Vector2 at, Vector2? to = null)
+    {
+        var meant = await Look(() => Meaning.At(at).Where(aim => to == null || to == at || IsExpected(aim)));
+        Begin(at, meant, Meaning.IsAnswer(at), to is { } end && Meaning.QuickPlaceAt(end) >= 0);
+    }
 
     /// <summary>Before he presses a key.</summary>
     public async Task Consider(Key key) => Begin(null, await Look(() => [.. Meaning.Asked(), .. Meaning.Pet()]), key == Key.Enter, laysOut: false);
