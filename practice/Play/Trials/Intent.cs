@@ -76,8 +76,9 @@ sealed class Intent : IDisposable
     /// <param name="to">Where he carries it. People and letters stay, and aren't chosen by that.</param>
     public async Task Consider(Vector2 at, Vector2? to = null)
     {
+        var letters = Meaning.Letters;
         var meant = await Look(() => Meaning.At(at).Where(aim => to == null || to == at || IsExpected(aim)));
-        Begin(at, meant, Meaning.IsAnswer(at), to is { } end && Meaning.QuickPlaceAt(end) >= 0);
+        Begin(at, meant, Meaning.IsAnswer(at), to is { } end && Meaning.QuickPlaceAt(end) >= 0, letters);
     }
 
     /// <summary>Before he presses a key.</summary>
@@ -103,7 +104,8 @@ sealed class Intent : IDisposable
         return [.. seen.Where(each => each.At > noticed - AFrame).SelectMany(each => each.What.Where(aim => IsExpected(aim) || each.At < noticed + AFrame))];
     }
 
-    void Begin(Vector2? at, IEnumerable<Aim> meant, bool isAnswer, bool laysOut)
+    /// <param name="letters">How many he had when he began to look.</param>
+    void Begin(Vector2? at, IEnumerable<Aim> meant, bool isAnswer, bool laysOut, int? letters = null)
     {
         if (WorldSteps.World?.Services is { } services && services != heard)
         {
@@ -114,7 +116,7 @@ sealed class Intent : IDisposable
         // Where he has just sent one away, the next moves up into the place that he pressed.
         if (last?.At is { } before && Meaning.Letters < last.Letters)
             pointedAt.UnionWith(Meaning.At(before));
-        last = new(at, [.. meant], isAnswer, isAnswer ? Meaning.Question() : "", laysOut, Meaning.Letters, Clock.Real + Follows);
+        last = new(at, [.. meant], isAnswer, isAnswer ? Meaning.Question() : "", laysOut, letters ?? Meaning.Letters, Clock.Real + Follows);
         pointedAt.UnionWith(last.Meant);
     }
 

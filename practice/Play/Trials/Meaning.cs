@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Servers;
+using ZyrMobile.Stage.Game.Community;
 using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Practice.Play;
@@ -16,9 +17,9 @@ sealed partial class Meaning(Player player)
         [("GDR_PARTY_SLOT", "GDR_PTYSLOT_STATIC_NAME", AimKind.Person), ("CNIFGuildGrantPowSlot", "#68", AimKind.Person), ("CNIFFriendSlot", "#341", AimKind.Person), ("CNIFLetterSlot", "#341", AimKind.Letter)];
 
     public const string Bag = "ifinventory";
-    const string Box = "Message box";
+    const string Box = "Message box", OfMarked = "#41";
 
-    static readonly string[] answers = ["Item menu", Box, "Bag item box", "Divide box", "#41", "#151"];
+    static readonly string[] answers = ["Item menu", Box, "Bag item box", "Divide box", OfMarked, "#151"];
 
     /// <summary>The very things on his quick places.</summary>
     readonly Dictionary<int, Goods> laid = [];
@@ -50,10 +51,21 @@ sealed partial class Meaning(Player player)
                 return Pet();
             if (node.Name == Box)
                 return Asked();
-            foreach (var (row, name, kind) in rows)
-                if (node.Name.Contains(row))
-                    return (Find(node, name) ?? throw new InvalidOperationException($"{node.Name} has no {name}")).GetBelow<Label>() is { Text.Length: > 0 } label ? [new(kind, Plain(label))] : [];
+            // A button below letters is for the one that is marked: a press may not have reached its row.
+            if (node.Name == OfMarked)
+                return node.Parent!.Children.Where(static row => row.Find("Bar mid")?.Get<Picture>()?.Texture == ZyrUiTextures.Get($"{CommunityUi.BarSelected}_mid.ddj")).SelectMany(Known);
+            if (Array.Exists(rows, each => node.Name.Contains(each.Row)))
+                return Known(node);
         }
+        return [];
+    }
+
+    /// <summary>Who stands in a row.</summary>
+    static IEnumerable<Aim> Known(SceneObject node)
+    {
+        foreach (var (row, name, kind) in rows)
+            if (node.Name.Contains(row))
+                return (Find(node, name) ?? throw new InvalidOperationException($"{node.Name} has no {name}")).GetBelow<Label>() is { Text.Length: > 0 } label ? [new(kind, Plain(label))] : [];
         return [];
     }
 
