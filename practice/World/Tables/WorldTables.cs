@@ -169,7 +169,7 @@ public static class WorldTables
     static IEnumerable<string> Looks()
     {
         var id = 1;
-        foreach (var (thirdLevel, fourthLevels) in new[] { (1, 6), (2, 6), (3, 6), (9, 6), (10, 6), (11, 6), (6, 16), (4, 2), (7, 3) })
+        foreach (var (thirdLevel, fourthLevels) in new[] { (1, 6), (2, 6), (3, 6), (9, 6), (10, 6), (11, 6), (6, 16), (4, 2), (7, 3), (5, 3), (12, 3) })
             for (var fourth = 1; fourth <= fourthLevels; fourth++)
             {
                 var type = new TypeId(0, 0, 3, 1, thirdLevel, fourth);
