@@ -11,6 +11,9 @@ sealed record MessageBoxRequest(MessageBoxShape Shape)
     /// <summary>Came with a packet: the player expects nothing, whenever the box's turn comes.</summary>
     public bool IsByServer { get; } = PacketRouter.IsDelivering;
 
+    /// <summary>On <see cref="Clock.Real"/>.</summary>
+    public double AskedAt { get; } = Clock.Real;
+
     /// <summary>Lines without a colour have the layout's.</summary>
     public required IReadOnlyList<(string? Text, Vector4? Color)> Lines { get; init; }
 

@@ -98,7 +98,7 @@ public static partial class OpenWindows
     {
         if (!IsDesktop)
             return true;
-        if (enterFrame == Clock.Frame || IsSecondEnter)
+        if (enterFrame == Clock.Frame || IsSecondEnter || IsBelowQuestion(UiInput.Selected))
             return false;
         (enterFrame, enterGivenAt) = (Clock.Frame, Clock.UnscaledTime);
         return true;
@@ -201,13 +201,16 @@ public static partial class OpenWindows
         return false;
     }
 
+    /// <summary>A question has come over the field: whoever answers that with Enter hasn't finished what he types.</summary>
+    static bool IsBelowQuestion(SceneObject? field) => field != null && Uppermost is CoverBox above && !IsIn(field, above.Owner);
+
     static void NoteTyping()
     {
         typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
         lastTyped = typedIn ?? (lastTyped.Lives() ? lastTyped : null);
-        // A button that he slid off, an Enter that came too soon: he still types for the box that asks.
-        if (typedIn == null && IsDesktop && UiInput.Selected is { } pressed && UiInput.HandlerAbove<IKeepsTyping>(lastTyped?.Owner) is { } box &&
-            IsIn(pressed, box) && Uppermost?.Owner == box)
+        // A button that he slid off, an Enter that came too soon, a question that he has answered: he still types for the box that asks.
+        if (typedIn == null && IsDesktop && UiInput.HandlerAbove<IKeepsTyping>(lastTyped?.Owner) is { } box && Uppermost?.Owner == box &&
+            (UiInput.Selected is { } pressed ? IsIn(pressed, box) && (pressed == lastTyped!.Owner || pressed.Get<InputField>() == null) : box.Get<CoverBox>() != null))
             lastTyped!.ResumeTyping();
     }
 }

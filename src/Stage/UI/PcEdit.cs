@@ -152,6 +152,16 @@ public sealed class PcEdit : Component
             Field.StartTyping(atEnd: true);
     }
 
+    /// <summary>
+    /// What the player types after an Enter goes here: what no field takes would be commands to the game, and then be said
+    /// aloud. A phone's keyboard has closed with the Enter.
+    /// </summary>
+    public void TypeOn()
+    {
+        if (!EngineHost.Options.Phone)
+            FocusAtEnd();
+    }
+
     public void Blur() => Field.StopTyping();
 
     /// <summary>Sets the text as if the player had typed it.</summary>

@@ -10,6 +10,9 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 {
     public const int MaxQueued = 8;
 
+    /// <summary>So long other players wait for an answer, in seconds.</summary>
+    const double OffersLast = 30;
+
     const int MostWidth = 4096, MaxRefusals = 16;
     const float LeastScale = 0.01f;
 
@@ -173,6 +176,7 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
 
     void Take(MessageBoxRequest request)
     {
+        DropLapsed();
         if (request.Number is { } box && HasNumbered(box))
             return;
         if (disposed || hudRoot is not { Owner.Gone: false } || shown != null && waiting.Count >= MaxQueued)
@@ -251,8 +255,12 @@ public sealed class ZyrMessageBox : IMessageBox, IDisposable
         view!.Hide();
     }
 
+    // What others asked of somebody who is away would fill the queue, and cover his game one by one when he is back.
+    void DropLapsed() => waiting.RemoveAll(static request => request is { IsByServer: true, Number: not null } && Clock.Real - request.AskedAt > OffersLast);
+
     void ShowNext()
     {
+        DropLapsed();
         if (shown != null || disposed || waiting.Count == 0)
             return;
         var next = waiting[0];

@@ -114,9 +114,12 @@ public sealed class CalendarFeatureTests : IDisposable
         Step();
         Confirm("12345");
         Assert.Equal(AccountLockProtocol.NumericErrorText, Assert.Single(errors));
+        Step();
+        // What is typed next would else be said aloud.
+        Assert.True(Edit(1).Field.IsTyping);
         Confirm("123456");
         Step();
-        Assert.Equal("", Edit(1).Text);
+        Assert.Equal(("", true), (Edit(1).Text, Edit(1).Field.IsTyping));
         Edit(2).TypeText("654322");
         Confirm("654321");
         Assert.Equal((AccountLockProtocol.NoMatchText, 0), (errors[^1], sent.Count));

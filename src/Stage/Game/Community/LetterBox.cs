@@ -13,6 +13,7 @@ sealed class LetterBox
     readonly PcText? title, to;
     readonly PcEdit? receiver, body;
     readonly Button? send, cancel;
+    readonly KeepsTyping? keepsTyping;
     Letter? reading;
     bool toMany;
 
@@ -31,6 +32,11 @@ sealed class LetterBox
         to = CommunityUi.Label(CommunityUi.Child(root, ToLabel), Alignment.MiddleLeft);
         receiver = CommunityUi.Get<PcEdit>(CommunityUi.Child(root, Receiver));
         body = CommunityUi.Get<PcEdit>(CommunityUi.Child(root, Body));
+        receiver?.Submitted += _ =>
+        {
+            if (reading == null)
+                body?.TypeOn();
+        };
         body?.Lines = true;
         body?.Limit = CommunityProtocol.LetterLimit;
         send = OnClick(SendButton, Send);
@@ -49,6 +55,7 @@ sealed class LetterBox
         // It floats above all windows.
         root.Owner.Attach(hud.Owner);
         root.Owner.Add<Keys>().Box = this;
+        keepsTyping = root.Owner.Add<KeepsTyping>();
 
         Button? OnClick(int id, Action act)
         {
@@ -171,6 +178,8 @@ sealed class LetterBox
         // A long one begins at its top, wherever the one before was left.
         body?.Field.Caret = 0;
         body?.Field.IsReadOnly = !writes;
+        // Who only reads has all keys again after a click beside the text.
+        keepsTyping!.IsEnabled = writes;
         foreach (var (id, forWriting) in new[] { (SendButton, true), (CancelButton, true), (ReplyButton, false), (DeleteButton, false), (CloseButton, false) })
             CommunityUi.Show(CommunityUi.Child(root, id), forWriting == writes);
         root.Owner.ActiveSelf = true;

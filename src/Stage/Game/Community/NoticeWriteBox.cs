@@ -22,9 +22,11 @@ sealed class NoticeWriteBox(WindowContext context, string name, (int Title, int 
 
     protected override void Built(PcWindow window)
     {
+        window.Root.Owner.Add<KeepsTyping>();
         title = window.Edit("GDR_GUILD_NOTIFY_WRITE_SUBJECT");
         title?.Limit = limits.Title;
         text = window.Edit("GDR_GUILD_NOTIFY_WRITE_CONTENTS");
+        title?.Submitted += _ => text?.TypeOn();
         text?.Lines = true;
         text?.Limit = limits.Text;
         text?.Changed += _ => Changed();

@@ -35,6 +35,9 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
     Button main = null!, close = null!;
     Mode? shown;
 
+    /// <summary>Gets the cursor where he types next: a password that no field takes would be said aloud after its second Enter.</summary>
+    Field? next;
+
     // Steps of a change: the present password, then the new one.
     int changeStep;
     string current = "";
@@ -45,6 +48,7 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
     {
         var scale = Context.Scale;
         var frame = PcLayoutBuilder.MainFrame(Context.Root, "CIFPAccountLock", @"interface\messagebox\msgbox2_window_", Width, Height, "", scale);
+        frame.Root.Owner.Add<KeepsTyping>();
         (title, close) = (frame.Text("Title")!, frame.Button("Close")!);
         var content = PcLayoutBuilder.Place(frame.Root, "Content", 0, 0, Width, Height, scale);
         BrenxTitleUi.Tile(content, "Tile", Common + @"bg_tile\com_bg_tile_b.ddj", 16, 40, 328, 200, scale);
@@ -53,9 +57,9 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         idleOnly.Add(BrenxTitleUi.Text(content, Say(("STATUS_LABEL", "Status:")), Alignment.UpperLeft, 20, 100, 80, 16, captionColor, scale).Rect);
         status = BrenxTitleUi.Text(content, "", Alignment.UpperLeft, 102, 100, 238, 16, Vector4.One, scale);
         idleOnly.Add(status.Rect);
-        first = new(content, "Field 1", 100, scale, Confirm);
-        second = new(content, "Field 2", 148, scale, Confirm);
-        main = BrenxTitleUi.TextButton(content, "Main", ButtonDdj, 130, 206, 100, 24, "", scale, Confirm);
+        first = new(content, "Field 1", 100, scale, () => Confirm(second));
+        second = new(content, "Field 2", 148, scale, () => Confirm(first));
+        main = BrenxTitleUi.TextButton(content, "Main", ButtonDdj, 130, 206, 100, 24, "", scale, () => Confirm(second));
         mainText = main.Owner.GetBelow<PcText>(inactiveToo: true)!;
         idleOnly.Add(Rect(BrenxTitleUi.TextButton(content, "Lock", ButtonDdj, 66, 140, 100, 24, Say(("LOCK_BUTTON", "Lock")), scale, () => Request(AccountLockProtocol.Lock()))));
         idleOnly.Add(Rect(BrenxTitleUi.TextButton(content, "Change", ButtonDdj, 180, 140, 110, 24, Say(("CHANGE_BUTTON", "Change Password")), scale, () => Step(1))));
@@ -69,7 +73,12 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
     {
         if (!feature.State.Forced)
             Close();
+        else
+            // It stays, but Escape gives him the game's keys.
+            UiInput.Select(null);
     }
+
+    protected override void Opened() => TypeOn(first);
 
     protected override void Closed()
     {
@@ -95,15 +104,28 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         close.Owner.ActiveSelf = !state.Forced;
         first.Show(page.First is { } one ? Say(one) : null, state);
         second.Show(page.Second is { } two ? Say(two) : null, state);
-        if (shown == mode)
-            return;
-        shown = mode;
-        first.Clear();
-        second.Clear();
+        if (shown != mode)
+        {
+            (shown, next) = (mode, first);
+            first.Clear();
+            second.Clear();
+        }
+        // Nothing that a packet asks takes the typing away.
+        if (!SoftKeyboardLift.AnyBoxTyping)
+            next?.Focus();
+        next = null;
     }
 
-    void Confirm()
+    void TypeOn(Field field)
     {
+        next = field;
+        Changed();
+    }
+
+    /// <param name="other">Where he types on when the two passwords differ.</param>
+    void Confirm(Field other)
+    {
+        TypeOn(first);
         var state = feature.State;
         var mode = AccountLockProtocol.ModeFor(state, changeStep);
         var typed = first.Text;
@@ -112,7 +134,10 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         if (!AccountLockProtocol.IsValidPassword(typed, state))
             feature.ShowError(Context.Say(AccountLockProtocol.PasswordErrorKey(state, out var fallback), fallback));
         else if (mode is Mode.Create or Mode.ChangeNew && typed != second.Text)
+        {
+            TypeOn(other);
             feature.ShowError(Context.Say(AccountLockProtocol.NoMatchKey, AccountLockProtocol.NoMatchText));
+        }
         else if (mode == Mode.ChangeCurrent)
         {
             Step(2);
@@ -174,5 +199,7 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         }
 
         public void Clear() => edit.Text = "";
+
+        public void Focus() => edit.Focus();
     }
 }

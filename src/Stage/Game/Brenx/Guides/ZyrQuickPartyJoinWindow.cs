@@ -36,8 +36,11 @@ public sealed class ZyrQuickPartyJoinWindow(WindowContext context, Func<string, 
     void Join()
     {
         if (join(edit.Text))
+        {
             Close();
-        else
-            edit.Text = "";
+            return;
+        }
+        edit.Text = "";
+        edit.TypeOn();
     }
 }

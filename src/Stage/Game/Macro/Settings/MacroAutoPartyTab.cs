@@ -52,7 +52,13 @@ sealed class MacroAutoPartyTab : MacroPage
         ui.Button("Remove", Minus, 201, 399 - Top, 20, 20, Remove);
         typedName = Field("Name", 27, 421, 172, MacroAutoParty.NameLimit, 4);
         ui.Button("Add typed", Plus, 201, 421 - Top, 20, 20, AddTyped);
-        typedName.Submitted += _ => AddTyped();
+        typedName.Submitted += typed =>
+        {
+            AddTyped();
+            // An empty Enter gives him his keys back.
+            if (typed.Length > 0)
+                typedName.TypeOn();
+        };
         leader = ui.Combo("Leader", 227, 253 - Top, 174, 22, index =>
         {
             Settings.Leader = (uint)index < (uint)Settings.Names.Count ? Settings.Names[index] : "";
