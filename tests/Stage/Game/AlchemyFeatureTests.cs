@@ -92,6 +92,37 @@ public sealed class AlchemyFeatureTests
         }
     }
 
+    /// <summary>Where materials stay, the button that would have stopped one try begins the next as soon as its result is there.</summary>
+    [Fact]
+    public void NothingIsRiskedAgainBeforeTheResultWasSeen()
+    {
+        using var stage = new KitStage();
+        var feature = Open(stage, (13, Names.Objects.FineSword), (14, Names.Objects.Elixir));
+        feature.Reinforce.KeepMaterials = static () => true;
+        stage.Wait(1);
+        feature.Reinforce.Put(13);
+        feature.Reinforce.Put(14);
+        feature.Reinforce.Button();
+        for (var i = 0; i < 200; i++)
+        {
+            feature.Tick(1 / 60f);
+            stage.Frames();
+        }
+        Receive(AlchemyProtocol.ElixirResponse, [1, 2, 0, 13, 0, 0, 0, 0, 0, .. BitConverter.GetBytes(Names.Objects.FineSword), 0, .. new byte[13], 1, 0, 2, 0]);
+        stage.Frames(5);
+        Assert.Equal(1, TriesAfterAnotherPress());
+        stage.Wait(0.6f);
+        Assert.Equal(2, TriesAfterAnotherPress());
+        feature.Detach();
+
+        int TriesAfterAnotherPress()
+        {
+            var at = ((UiRect)stage.Canvas.Owner.Find("#22")!.Transform).ScreenArea.Center;
+            stage.Tap(at.X, 720 - at.Y);
+            return sent.Count(static packet => packet.Opcode == AlchemyProtocol.ElixirRequest);
+        }
+    }
+
     [Fact]
     public void LightOnBlackBecomesLightAlone()
     {

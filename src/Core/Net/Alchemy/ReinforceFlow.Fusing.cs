@@ -6,13 +6,17 @@ namespace ZyrMobile.Net;
 public sealed partial class ReinforceFlow
 {
     (byte Slot, ZyrItem Before, string? Stone) sent;
+    bool sentImmortal;
+
+    /// <summary>The last request may still be answered. Whoever laid something here again meanwhile would risk it twice.</summary>
+    bool isOwed;
 
     /// <summary>The equipment of the last request as it was then, once: the server may change it before it answers.</summary>
     /// <param name="stone">The option that the request's stone gives; null for anything else.</param>
     public ZyrItem? TakeSent(byte slot, out string? stone)
     {
         var (of, before, option) = sent;
-        stone = null;
+        (isOwed, stone) = (false, null);
         if (of == 0 || of != slot)
             return null;
         (sent, stone) = (default, option);
@@ -42,6 +46,7 @@ public sealed partial class ReinforceFlow
     /// <summary>The server has answered; the bag gets the changed item after this.</summary>
     public void OnAnswer(AlchemyAnswer answer, bool stones)
     {
+        isOwed = false;
         switch (answer.Kind)
         {
             case AlchemyAnswerKind.Error when stones:
@@ -90,7 +95,7 @@ public sealed partial class ReinforceFlow
             !ReinforceRules.RequestOf(row.Type, out var opcode, out var kind) || AlchemyProtocol.Fuse(opcode, kind, [.. places.Where(static place => place != 0)]) is not { } packet)
             return;
         Send?.Invoke(packet);
-        (sentOpcode, sentAt) = (opcode, clock());
+        (sentOpcode, sentAt, isOwed, sentImmortal) = (opcode, clock(), true, AlchemySettings.HasImmortal(target, Rules?.OptionName));
         sent = (places[Target], StoneOutcomeText.Snapshot(target)!, opcode == AlchemyProtocol.StoneRequest && Rules?.Params?.Invoke(material.RefItemId) is { } parameters ? parameters.Desc(1) ?? "" : null);
         (request, gaugeSteps, Gauge) = (Request.Sent, 0, 0);
         gaugeTimer.Start();
@@ -170,7 +175,7 @@ public sealed partial class ReinforceFlow
 
     void ClearMaterials()
     {
-        if (shown != Shown.Breakage && Keeps && AlchemySettings.KeepsMaterials(IsLive(Material), items[Material]?.Stack ?? 0, items[Powder] != null, IsLive(Powder), items[Powder]?.Stack ?? 0))
+        if (HasMore)
             return;
         Take(Material);
         Take(Powder);

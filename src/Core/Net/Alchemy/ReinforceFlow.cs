@@ -86,7 +86,7 @@ public sealed partial class ReinforceFlow
     public bool ButtonEnabled =>
         Asking ? false
         : AwaitsAnswer ? Working && request == Request.Sent
-        : !Working && (!ResultShown || Keeps && shown != Shown.Breakage) && ReinforceRules.CanFuse(items);
+        : !Working && !isOwed && (!ResultShown || HasMore) && ReinforceRules.CanFuse(items);
 
     // What the window does for the page; one that isn't set does nothing.
     public Action<Packet>? Send { get; set; }
@@ -112,6 +112,11 @@ public sealed partial class ReinforceFlow
 
     bool AwaitsAnswer => request is Request.Sent or Request.Cancelling;
     bool Keeps => KeepMaterials?.Invoke() == true;
+
+    // Once the equipment's protection is used up, another press would risk it.
+    bool HasMore => Keeps && shown != Shown.Breakage && (!sentImmortal || AlchemySettings.HasImmortal(items[Target], Rules?.OptionName)) &&
+        AlchemySettings.KeepsMaterials(IsLive(Material), items[Material]?.Stack ?? 0, items[Powder] != null, IsLive(Powder), items[Powder]?.Stack ?? 0);
+
     bool Locked => Working || ResultShown || Asking;
 
     /// <summary>Whether a place takes anything: each waits for the one before it, and stones take no powder.</summary>
@@ -157,7 +162,8 @@ public sealed partial class ReinforceFlow
         if (slot == Target)
             ClearAll();
         (items[slot], places[slot]) = (item, bagSlot);
-        if (!IsOpen(Powder))
+        // Powder that lay there for another material would be used up in vain.
+        if (items[Powder] is { } powder && Refusal(Powder, powder) != 0)
             Take(Powder);
         SlotsChanged();
     }
@@ -188,6 +194,9 @@ public sealed partial class ReinforceFlow
                     return;
                 }
                 Take(i);
+                // Without it, the next press would risk more than he chose to.
+                if (i == Powder)
+                    Take(Material);
             }
         Changed?.Invoke();
     }
@@ -196,6 +205,12 @@ public sealed partial class ReinforceFlow
     {
         effectTimer.Tick(deltaTime);
         gaugeTimer.Tick(deltaTime);
+        // By now no answer will come.
+        if (isOwed && !Working && clock() - sentAt >= GaugeSeconds + ZyrConnection.AnswerSeconds)
+        {
+            isOwed = false;
+            Changed?.Invoke();
+        }
     }
 
     // Other equipment takes the place of all that lies here, and is judged as if nothing did.

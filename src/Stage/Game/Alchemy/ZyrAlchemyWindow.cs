@@ -81,8 +81,12 @@ sealed partial class ZyrAlchemyWindow(WindowContext context, ZyrAlchemyFeature f
 
     public void OnFuseAnswer(AlchemyAnswer answer, bool stones)
     {
-        if (Stands && tab == Strengthen && !socketsShown)
-            feature.Reinforce.OnAnswer(answer, stones);
+        if (!Stands || tab != Strengthen || socketsShown)
+            return;
+        feature.Reinforce.OnAnswer(answer, stones);
+        // Where materials stay, the button that was to stop this try begins the next one: not before he has seen what came of it.
+        if (feature.Reinforce is { ButtonCancels: false, ButtonEnabled: true })
+            Guard();
     }
 
     public void BagChanged()

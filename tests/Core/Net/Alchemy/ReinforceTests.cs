@@ -87,6 +87,61 @@ public sealed class ReinforceTests
     }
 
     [Fact]
+    public void TheElixirGoesWithTheLastPowder()
+    {
+        var bag = Bag(Item(Sword), Item(Elixir, 2), Item(Powder));
+        var flow = Flow(bag);
+        flow.KeepMaterials = static () => true;
+        PutIn(flow, 13, 14, 15);
+        flow.Button();
+        Pass(flow, 3.2f);
+        bag.Slots.Remove(15);
+        flow.BagChanged();
+        flow.OnAnswer(new() { Kind = AlchemyAnswerKind.Result, Slot = 13, Item = bag.Get(13), Success = true }, stones: false);
+        Assert.False(flow.ButtonEnabled);
+        Pass(flow, 1);
+        Assert.Equal([bag.Get(13), null, null], flow.Items);
+    }
+
+    [Fact]
+    public void NothingStaysReadyOnceTheEquipmentIsUnprotected()
+    {
+        var bag = Bag(Item(Sword), Item(Elixir, 9), Item(Powder, 9));
+        bag.Get(13)!.MagParams.Add(new(3, 1));
+        var flow = Flow(bag);
+        flow.KeepMaterials = static () => true;
+        PutIn(flow, 13, 14, 15);
+        flow.Button();
+        Pass(flow, 3.2f);
+        flow.OnAnswer(new() { Kind = AlchemyAnswerKind.Result, Slot = 13, Item = bag.Slots[13] = Item(Sword) }, stones: false);
+        Pass(flow, 1);
+        Assert.Equal([bag.Get(13), null, null], flow.Items);
+
+        PutIn(flow, 14, 15);
+        bag.Move(15, 30, 0);
+        flow.BagChanged();
+        Assert.False(flow.ButtonEnabled);
+    }
+
+    [Fact]
+    public void NothingIsRiskedAgainBeforeALateAnswer()
+    {
+        var flow = Flow(Bag(Item(Sword), Item(Elixir, 2)));
+        flow.GaugeSeconds = 20;
+        PutIn(flow, 13, 14);
+        flow.Button();
+        Pass(flow, 21);
+        flow.Leave();
+        flow.Enter();
+        PutIn(flow, 13, 14);
+        flow.Button();
+        Assert.Single(sent);
+        flow.TakeSent(13, out _);
+        flow.Button();
+        Assert.Equal(2, sent.Count);
+    }
+
+    [Fact]
     public void ACancelledFuseEmptiesThePageWithItsGauge()
     {
         var flow = Flow(Bag(Item(Sword), Item(Elixir)));
@@ -128,6 +183,16 @@ public sealed class ReinforceTests
         flow.Button();
         answer(true);
         Assert.Equal(["7150 2 8 2 13 14"], sent);
+    }
+
+    [Fact]
+    public void PowderLeavesWithTheMaterialThatItHelps()
+    {
+        var bag = Bag(Item(Sword), Item(Elixir, 2), Item(Powder, 2), Item(Advanced));
+        var flow = Flow(bag);
+        PutIn(flow, 13, 14, 15, 16);
+        flow.Button();
+        Assert.Equal(["7150 2 8 2 13 16"], sent);
     }
 
     ReinforceFlow Flow(Inventory bag) => new(bag, () => now)
