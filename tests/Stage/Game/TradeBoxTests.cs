@@ -91,6 +91,28 @@ public sealed class TradeBoxTests
         Assert.Equal(["3"], heard);
     }
 
+    /// <summary>He answers somebody's question with Enter, and types on.</summary>
+    [Fact]
+    public void AQuestionCutsNoPriceShort()
+    {
+        using var stage = new KitStage();
+        using var questions = new ZyrMessageBox(stage.Canvas, new(static _ => null), static _ => null, 1);
+        var box = new MoneyBox(stage.Canvas, Layouts(), static _ => null, 1);
+        box.OpenStall(MoneyBoxKind.StallRegister, null, "Tea", 1, 1, countLeastOne: true, 0, 9999, (_, price) => heard.Add($"{price}"));
+        stage.Frames(2);
+        stage.Type("1");
+        questions.AskNumbered("Friends?", "Bramble asks.", null, null, yes => heard.Add($"{yes}"));
+        for (var i = 0; i < 2; i++)
+        {
+            stage.Wait(2);
+            stage.Press(Key.Enter);
+        }
+        stage.Type("25");
+        stage.Wait(0.5f);
+        stage.Press(Key.Enter);
+        Assert.Equal(["True", "125"], heard);
+    }
+
     /// <summary>The first Enter answers that it can't be bought back, and the box opens with all of it.</summary>
     [Fact]
     public void PressingEnterTwiceSellsNothingUnread()
@@ -185,6 +207,18 @@ public sealed class TradeBoxTests
         Press();
         Assert.Equal(["7082"], heard);
 
+        // The answer took long, and he presses again.
+        exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
+        exchange.PartnerConfirmed();
+        stage.Wait(1);
+        Press();
+        stage.Wait(1);
+        exchange.ConfirmAnswered(ExchangeProtocol.Done, 0);
+        stage.Frames(2);
+        Press();
+        Assert.Equal(["7082", "7082"], heard);
+        heard.Clear();
+
         // He may also confirm after the player has.
         exchange.Open("Linnet", null, ExchangeProtocol.NoJobSuit);
         stage.Wait(1);
@@ -195,10 +229,10 @@ public sealed class TradeBoxTests
         exchange.PartnerConfirmed();
         stage.Frames(2);
         Press();
-        Assert.Equal(["7082", "7082"], heard);
+        Assert.Equal(["7082"], heard);
         stage.Wait(1);
         Press();
-        Assert.Equal(["7082", "7082", "7083"], heard);
+        Assert.Equal(["7082", "7083"], heard);
 
         void Press()
         {

@@ -88,6 +88,7 @@ public sealed partial class ZyrExchangeWindow : GameWindow
             button.Confirmed(true);
             mine.Confirmed = true;
             Changed();
+            GuardApproval();
         }
         else if (result == ExchangeProtocol.Refused)
             Refuse(error);
@@ -106,18 +107,25 @@ public sealed partial class ZyrExchangeWindow : GameWindow
         button.PartnerConfirm();
         partner.Confirmed = true;
         Changed();
-        // His "Approve" comes alive with this, unread. The second half of a double click doesn't mean it.
-        if (button is { MineConfirmed: true, Enabled: true } && Root is { } window)
-        {
-            UiInput.DropTaps(window.Owner);
-            Guard();
-        }
+        GuardApproval();
     }
 
     /// <summary>The bag's item is offered here.</summary>
     public bool LocksBagSlot(byte slot) => IsOpen && mine.FromBag.ContainsValue(slot);
 
     public override void CloseByPlayer() => Cancel();
+
+    /// <summary>
+    /// "Approve" has come alive where "Confirm" stood, unread. Neither the second half of a double click means it, nor who
+    /// presses again because the answer took long.
+    /// </summary>
+    void GuardApproval()
+    {
+        if (button is not { MineConfirmed: true, Enabled: true } || Root is not { } window)
+            return;
+        UiInput.DropTaps(window.Owner);
+        Guard();
+    }
 
     protected override void Closed()
     {

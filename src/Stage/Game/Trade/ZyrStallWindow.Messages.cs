@@ -17,7 +17,10 @@ public sealed partial class ZyrStallWindow
         const string started = "UIIT_STT_STALL_CONDITION_START";
 
         if (notes.ConditionKey is { } key)
+        {
             AddChatLine(ui.Text(key, key == started ? "The stall is open." : "The stall is being modified."));
+            toldAt = Clock.UnscaledTime;
+        }
         if (notes.NetworkRegistered)
             AddChatLine(ui.Text(StallProtocol.NetworkRegisteredKey, "Registering of stall items at stall network is successful."));
         if (!notes.OnlyInTown || !Owns)

@@ -6,12 +6,16 @@ namespace ZyrMobile.Stage.Game;
 // What the owner does beside his goods, and what all say.
 public sealed partial class ZyrStallWindow
 {
+    /// <summary>When the server said last that the stall is open, or no longer.</summary>
+    double toldAt = double.NegativeInfinity;
+
     bool IsInTown => Handlers.Ask(InTown, false, "to know a town");
 
     void ToggleSelling()
     {
         Unpick();
-        if (!Owns)
+        // The button that opened it closes it now: whoever presses again because the answer took long doesn't mean that.
+        if (!Owns || Input.Now - toldAt < ClickGuard.Seconds)
             return;
         if (stall.Selling)
         {
@@ -93,5 +97,6 @@ public sealed partial class ZyrStallWindow
                 break;
         }
         chatInput?.Text = "";
+        chatInput?.TypeOn();
     }
 }
