@@ -93,6 +93,29 @@ public sealed class FortressFeatureTests
     }
 
     [Fact]
+    public void WhoAsksAgainBeforeTheAnswerPaysOnce()
+    {
+        using var stage = new ModelStage();
+        var sent = new List<Packet>();
+        var fortress = new ZyrFortressFeature(static () => null, static () => null);
+        fortress.Attach(new() { Me = new(), SendPacket = sent.Add, SystemLineSource = (text, _) => heard.Add(text) }, router);
+        try
+        {
+            var blessing = new FortressRequest { Kind = FortressNpc.KindBuff, Fortress = 3, Buff = 1 };
+            fortress.Send(blessing);
+            fortress.Send(blessing);
+            Assert.Single(sent);
+            Answer(FortressNpc.KindBuff, 1);
+            fortress.Send(blessing);
+            Assert.Equal(2, sent.Count);
+        }
+        finally
+        {
+            fortress.Detach();
+        }
+    }
+
+    [Fact]
     public void OneOfManyWaysIsChosen()
     {
         using var stage = new KitStage();

@@ -367,6 +367,30 @@ public sealed class GuildFeatureTests : IDisposable
         router.Notify(packet);
     }
 
+    /// <summary>Each request buys one more, and each costs more than the last.</summary>
+    [Fact]
+    public void AGuildRisesOnceForThePriceThatShows()
+    {
+        Receive(GuildProtocol.InfoBegin);
+        Receive(GuildProtocol.InfoData, Info());
+        Receive(GuildProtocol.InfoEnd);
+        Ask();
+        Agree();
+        Ask();
+        Agree();
+        Ask();
+        Receive(GuildProtocol.LevelUpResponse, 1);
+        feature.Guild.Level++;
+        Agree();
+        Assert.Equal(GuildProtocol.LevelUpRequest, Assert.Single(sent).Opcode);
+        Ask();
+        Agree();
+        Assert.Equal(2, sent.Count);
+
+        void Ask() => world.NpcWindow!.GuildOption!(keeper, GuildKeeperProtocol.OptionLevelUp);
+        void Agree() => stage.Canvas.Owner.Find("GDR_GUILD_LEVEL_UP_BTN_OK")!.Get<Button>()!.Click();
+    }
+
     // One member, who leads it.
     static byte[] Info()
     {

@@ -23,11 +23,11 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
     Button? complete, cancel;
     bool trains;
     uint npc, fortress;
-    ulong shownSecond;
 
     sealed record Row(UiRect Content, Picture? Icon, PcText? Name, Button? Make);
 
     protected override string LayoutFile => "iffortressmakeitemwnd.txt";
+    protected override long Revision => (long)making.SecondsLeft(Clock.Real);
 
     bool Allowed => Feature.MyPost == FortressNpc.PostCommander || Feature.MyPost == Manager;
     byte Manager => trains ? FortressNpc.PostTrainerManager : FortressNpc.PostProductManager;
@@ -55,14 +55,6 @@ sealed class FortressMakeItemWindow(WindowContext context, ZyrFortressFeature fe
                 making = making.Take(told.Count);
                 break;
         }
-        Changed();
-    }
-
-    public void Tick()
-    {
-        if (!IsOpen || !making.IsThere || making.SecondsLeft(Clock.Real) is var left && left == shownSecond)
-            return;
-        shownSecond = left;
         Changed();
     }
 

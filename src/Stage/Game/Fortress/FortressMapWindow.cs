@@ -196,7 +196,13 @@ sealed partial class FortressMapWindow(WindowContext context, ZyrFortressFeature
         };
         object?[] values = repairs ? [name, FortressStructureRules.RepairCost(state.MaxHp, state.Hp, cost.Repair, cost.Revive)] : [name, cost.Gold, cost.Gp];
         var key = $"UIIT_MSG_FORT_BATTLEAIDE_{what}_WINDOW";
-        box.Ask(question, FortressText.Format(Feature.Marked(key), values), () => Feature.Send(request));
+        var structure = state.RefObjId;
+        box.Ask(question, FortressText.Format(Feature.Marked(key), values), () =>
+        {
+            // Another of the guild may have raised it meanwhile: the next level has another price.
+            if (Structures.StateOf(zone.Id).RefObjId == structure)
+                Feature.Send(request);
+        });
     }
 
     string Name(RefObject? row) => row == null ? "" : Context.Say(row.NameStrId, row.NameStrId);

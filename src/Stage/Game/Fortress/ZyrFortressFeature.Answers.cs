@@ -7,6 +7,7 @@ public sealed partial class ZyrFortressFeature
 {
     void OnAnswer(Packet packet)
     {
+        reply.Answered();
         if (!FortressNpc.TryRead(packet, out var answer))
         {
             Log.Warning($"[ZyrMobile] 0xB05E unreadable: {ZyrErrorLog.Bytes(packet)}");

@@ -5,6 +5,10 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>What the people of a fortress do for the guild that holds it, and what others ask about fortresses.</summary>
 public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Func<ZyrWorldMapFeature?> maps) : WorldFeature
 {
+    readonly AwaitedAnswer reply = new(ZyrConnection.AnswerSeconds);
+
+    /// <summary>What the server was asked for last.</summary>
+    FortressRequest? awaited;
     FortressNpcData? data;
     WindowContext? windows;
     FortressBoxes? boxes;
@@ -36,16 +40,21 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 
     GameWindow?[] All => [tax, business, warApply, makeItem, map, intro, history];
 
-    public override void Tick(float deltaTime)
-    {
-        makeItem?.Tick();
-        map?.Tick();
-    }
+    public override void Tick(float deltaTime) => map?.Tick();
 
     /// <summary>Shows who spent what of the guild's points.</summary>
     public void ShowGpHistory(IReadOnlyList<GpHistoryRow> rows) => (history ??= Make(context => new GuildGpHistoryWindow(context)))?.Show(rows);
 
-    public void Send(FortressRequest request) => World.Send(request.ToPacket());
+    /// <summary>Much of it costs gold and the guild's points each time: whoever asks for the same again before the answer doesn't pay twice.</summary>
+    public void Send(FortressRequest request)
+    {
+        if (reply.IsPending && request == awaited)
+            return;
+        reply.Answered();
+        reply.Asked();
+        awaited = request with { };
+        World.Send(request.ToPacket());
+    }
 
     internal string Text(string key, string fallback) => LobbyText.Clean(World.Text(key, fallback));
 
@@ -70,7 +79,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
         foreach (var window in All)
             window?.Dispose();
         boxes?.Dispose();
-        (tax, business, warApply, makeItem, map, intro, history, boxes, windows) = (null, null, null, null, null, null, null, null, null);
+        (tax, business, warApply, makeItem, map, intro, history, boxes, windows, awaited) = (null, null, null, null, null, null, null, null, null, null);
         Current = null;
     }
 
@@ -78,6 +87,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 
     void CloseAll()
     {
+        reply.Answered();
         boxes?.CloseAll();
         CloseWindows();
     }

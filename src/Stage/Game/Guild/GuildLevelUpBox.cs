@@ -8,12 +8,15 @@ sealed class GuildLevelUpBox(WindowContext context, ZyrGuildFeature feature) : F
 {
     uint npc;
 
+    /// <summary>From which the guild rises for the price that shows.</summary>
+    int level;
+
     protected override string LayoutFile => "ifguildlevelup.txt";
     protected override bool Asks => true;
 
     public void Open(uint npcUid)
     {
-        npc = npcUid;
+        (npc, level) = (npcUid, feature.Guild.Level);
         Open();
     }
 
@@ -39,8 +42,9 @@ sealed class GuildLevelUpBox(WindowContext context, ZyrGuildFeature feature) : F
 
     void Confirm()
     {
-        if (npc != 0)
-            Context.Send(GuildProtocol.LevelUp(npc));
+        // It may have risen meanwhile, and the next level costs more.
+        if (npc != 0 && level == feature.Guild.Level)
+            feature.Pay(GuildProtocol.LevelUp(npc));
         Close();
     }
 }

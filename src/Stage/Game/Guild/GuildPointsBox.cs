@@ -45,7 +45,7 @@ sealed class GuildPointsBox(WindowContext context, ZyrGuildFeature feature) : Fr
     void Confirm()
     {
         if (uint.TryParse(amount?.Text.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var points) && points > 0 && points <= MyPoints)
-            Context.Send(GuildProtocol.GiveGp(points));
+            feature.Pay(GuildProtocol.GiveGp(points));
         Close();
     }
 }

@@ -14,6 +14,8 @@ public sealed partial class ZyrGuildFeature
         GuildKeeperProtocol.CompensationTakeResponse,
     ];
 
+    readonly AwaitedAnswer payment = new(ZyrConnection.AnswerSeconds);
+
     /// <summary>Invites the selected player.</summary>
     public void InviteTarget()
     {
@@ -23,6 +25,15 @@ public sealed partial class ZyrGuildFeature
             return;
         invitedAt = Clock.Real;
         Send(GuildProtocol.Invite(target.UniqueId));
+    }
+
+    /// <summary>For what costs the player something each time: whoever presses again before the answer doesn't pay twice.</summary>
+    internal void Pay(Packet request)
+    {
+        if (payment.IsPending)
+            return;
+        payment.Asked();
+        Send(request);
     }
 
     /// <returns>False when something is missing, which the player was told.</returns>
@@ -51,6 +62,8 @@ public sealed partial class ZyrGuildFeature
     {
         foreach (var opcode in plainAnswers)
             On(opcode, packet => Succeeded(packet));
+        foreach (var opcode in (ReadOnlySpan<ushort>)[GuildProtocol.LevelUpResponse, GuildProtocol.DonateResponse, GuildProtocol.GpResponse])
+            Observe(opcode, _ => payment.Answered());
         On(GuildProtocol.InviteResponse, packet =>
         {
             invitedAt = null;
