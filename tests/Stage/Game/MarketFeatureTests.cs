@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Tests.Stage.UI;
 
 namespace ZyrMobile.Tests.Stage.Game;
 
@@ -59,6 +60,29 @@ public sealed class MarketFeatureTests
         bag.Apply(new ItemAction { Success = true, Understood = true, Op = InventoryProtocol.OpMove, From = 20, To = 21 });
         Assert.Equal([15, 16], registration.PendingRows.Select(static row => row.Slot));
         Assert.Equal(-1, registration.Picked);
+        feature.Detach();
+    }
+
+    /// <summary>While nothing is picked, the button that takes it back takes back everything.</summary>
+    [Fact]
+    public void WhatIsPickedStaysPickedWhileOtherThingsAreSold()
+    {
+        using var stage = new KitStage();
+        ClientFiles.Root = PracticeFolder.Original();
+        ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
+        var feature = new ZyrConsignmentFeature();
+        feature.Attach(new() { HudRoot = stage.Canvas, HudScale = 1, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Inventory = bag }, router);
+        var registration = feature.Book.Registration;
+        for (uint id = 1; id <= 3; id++)
+            registration.Pages.Insert(new() { Id = id }, (int)id);
+        var opened = new Packet(NpcProtocol.OpenResponse, false, false, [1, ConsignmentProtocol.NpcMode]);
+        opened.Lock();
+        router.Notify(opened);
+        stage.Frames(2);
+        Scene.Current.Find("#95")!.Get<Button>()!.Click();
+        registration.Pick(2);
+        Receive(ConsignmentProtocol.Notice, [1, 1, 0, 0, 0, (byte)Potion, 0, 0, 0, ConsignmentNotice.Sold, 0, 0, 0, 0]);
+        Assert.Equal((3u, 1), (registration.PickedRecord?.Id, registration.Picked));
         feature.Detach();
     }
 

@@ -44,6 +44,9 @@ public sealed class ConsignmentRegistration
 
     /// <summary>−1 for none.</summary>
     public int Picked { get; private set; } = -1;
+
+    /// <summary>What the server knows of the picked one.</summary>
+    public ConsignmentRecord? PickedRecord => Picked >= 0 ? Rows[Picked].Record : null;
     public bool Ticket { get; set; }
 
     /// <summary>Records on the pages in use.</summary>
@@ -109,7 +112,7 @@ public sealed class ConsignmentRegistration
         return moved.Count > 0;
     }
 
-    /// <summary>What waits in this row won't be registered.</summary>
+    /// <summary>Empties this row. What is picked in another one stays picked.</summary>
     public void Drop(ConsignmentRow row)
     {
         if (row.Picked)
@@ -154,11 +157,9 @@ public sealed class ConsignmentRegistration
     /// <returns>False when no page had it.</returns>
     public bool Cancelled(uint id)
     {
+        // He may have picked another one since.
         if (Rows.FirstOrDefault(row => row.Registered && row.Record?.Id == id) is { } row)
-        {
-            row.Clear();
-            Picked = -1;
-        }
+            Drop(row);
         return Take(id) != null;
     }
 
@@ -193,6 +194,14 @@ public sealed class ConsignmentRegistration
         Picked = row != before && Rows[row].HasItem ? row : -1;
         if (Picked >= 0)
             Rows[row].Picked = true;
+    }
+
+    /// <summary>Picks it wherever it stands now.</summary>
+    public void PickAgain(ConsignmentRecord? record)
+    {
+        for (var i = 0; record != null && i < Rows.Count; i++)
+            if (Rows[i].Record == record && Picked != i)
+                Pick(i);
     }
 
     /// <summary>What the cancel button means now.</summary>

@@ -29,7 +29,7 @@ sealed partial class ConsignmentWindow(WindowContext context, ZyrConsignmentFeat
     public UiRect? Root => Window?.Root;
     public bool RegisterVisible => IsOpen && Tab == RegisterTab;
 
-    protected override long Revision => (long)market.Gold;
+    protected override long Revision => (long)market.Gold + (market.MaySettle ? 1L << 40 : 0);
 
     ConsignmentBook Book => market.Book;
 

@@ -13,6 +13,9 @@ public sealed partial class ZyrConsignmentFeature
     /// <summary>When the icon comes or goes next; 0 while it stands still.</summary>
     double blinksAt;
 
+    /// <summary>When something last came to the player's list or left it.</summary>
+    double changedAt = double.NegativeInfinity;
+
     void ListenToNews()
     {
         On(ConsignmentProtocol.Notice, packet =>
@@ -57,9 +60,15 @@ public sealed partial class ZyrConsignmentFeature
 
     void ShowNews()
     {
+        changedAt = Clock.Real;
         // What the player searches keeps his order.
         if (window is { Tab: not ConsignmentWindow.SearchTab })
+        {
+            var picked = Book.Registration.PickedRecord;
             window.Sort(window.Tab, 0);
+            // While nothing is picked, "Take back" means everything.
+            Book.Registration.PickAgain(picked);
+        }
         alarm?.Changed();
     }
 

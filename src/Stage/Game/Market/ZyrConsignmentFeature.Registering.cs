@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Stage.UI;
 
 namespace ZyrMobile.Stage.Game;
 
@@ -64,6 +65,9 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     internal void AskCancel()
     {
         var (kind, registration) = (Book.Registration.CancelKind(), Book.Registration);
+        // The click was on its way to one thing that has just gone.
+        if (kind == ConsignmentRegistration.Cancelling.CancelAll && Clock.Real < changedAt + ClickGuard.Seconds)
+            return;
         var row = registration.Picked >= 0 ? registration.Rows[registration.Picked] : null;
         var (slot, id) = (row?.Slot, row?.Record?.Id);
         var item = row?.Item?.Ref ?? World.Data?.Items?.Get(row?.Record?.RefItemId ?? 0);

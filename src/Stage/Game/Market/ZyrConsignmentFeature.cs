@@ -48,11 +48,6 @@ public sealed partial class ZyrConsignmentFeature(Func<bool>? alchemyOpen = null
             Book.Search.GiveUp();
             window?.Changed();
         }
-        if (settleUntil > 0 && MaySettle)
-        {
-            settleUntil = 0;
-            window?.Changed();
-        }
     }
 
     internal void Search()
