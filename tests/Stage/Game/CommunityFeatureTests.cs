@@ -123,6 +123,22 @@ public sealed class CommunityFeatureTests : IDisposable
         }
     }
 
+    /// <summary>He would delete a neighbour next: the question names none.</summary>
+    [Fact]
+    public void ADeletedLetterMovesNoneUnderTheNextClick()
+    {
+        Letter ann = new() { Sender = "Ann" }, bea = new() { Sender = "Bea", Body = "From Bea" }, cid = new() { Sender = "Cid", Body = "From Cid" };
+        feature.Community.SetLetters([ann, bea, cid]);
+        OpenLetters();
+        stage.Wait(0.5f);
+        var (next, read) = (Place("Bea"), Place("Read"));
+        feature.Community.RemoveLetter(0);
+        stage.Wait(0.2f);
+        stage.Tap(next.X, next.Y);
+        stage.Tap(read.X, read.Y);
+        Assert.Contains("From Bea", Written());
+    }
+
     [Fact]
     public void TheSecondHalfOfADoubleClickOnReplySendsNothing()
     {

@@ -659,6 +659,24 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Equal(2, refusals);
     }
 
+    /// <summary>Each sale changes the numbers by which things are bought back.</summary>
+    [Fact]
+    public void NothingIsBoughtBackWhileASaleIsOnItsWay()
+    {
+        const byte place = 20;
+
+        var trade = ZyrTradeFeature.Current!;
+        for (ushort count = 5; count < 7; count++)
+            trade.BuyBack.Sold(0, new() { RefItemId = Names.Objects.Potion }, count);
+        Assert.True(trade.RequestBuyBack(MyId, 0));
+        Assert.True(world.Services.TrySend(InventoryProtocol.Sell(place, 1, MyId)));
+        // That answers the first request, not the sale.
+        world.Handle(Locked(InventoryProtocol.MoveResponse, 1, StoreProtocol.OpBoughtBack, place + 1, 0, 5, 0));
+        Assert.False(trade.RequestBuyBack(MyId, 0));
+        world.Handle(Locked(InventoryProtocol.MoveResponse, [1, StoreProtocol.OpSold, place, 1, 0, .. Id(MyId), 1]));
+        Assert.True(trade.RequestBuyBack(MyId, 0));
+    }
+
     /// <summary>The stall's visitors hear of each sale before the buyer has his answer.</summary>
     [Fact]
     public void WhoeverBuysTwoThingsQuicklyGetsBoth()

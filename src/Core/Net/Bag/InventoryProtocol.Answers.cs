@@ -7,8 +7,12 @@ public static partial class InventoryProtocol
 {
     const byte Succeeded = 1, WasRefused = 2;
 
-    /// <summary>Tells of what came or went by itself: loot, gifts, what a pet fetches, what has expired. It answers no request.</summary>
-    public static bool IsNews(Packet packet) => packet.GetBytes() is [Succeeded, OpPickUp or OpReceived or OpExpired or OpPetPickUp or OpPickUpFor, ..];
+    /// <summary>
+    /// Tells of what came or went by itself, as loot, gifts, what a pet fetches and what has expired, or by a request of another
+    /// kind, as what was bought back. It answers no <see cref="MoveRequest"/>.
+    /// </summary>
+    public static bool IsNews(Packet packet) =>
+        packet.GetBytes() is [Succeeded, OpPickUp or OpReceived or OpExpired or OpPetPickUp or OpPickUpFor or StoreProtocol.OpBoughtBack, ..];
 
     /// <summary>Reads the answer to any request about items; throws when it is cut short.</summary>
     public static ItemAction ReadMove(Packet packet, GameData? data)

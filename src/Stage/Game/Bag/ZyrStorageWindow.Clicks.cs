@@ -83,20 +83,23 @@ public sealed partial class ZyrStorageWindow
 
         void MakeDraggable(PcSlot slot, int at)
         {
-            byte carried = 0;
+            (byte Place, ZyrItem? Item) carried = default;
             IconDragHandle.OnSlot(slot, () => IsOpen, () =>
             {
-                carried = NumberOf(at);
+                carried = (NumberOf(at), slot.Item);
                 Unpick();
             }, screen =>
             {
+                // The answer to an earlier move may have put another thing there.
+                if (owner.storage.Get(carried.Place)?.IsStill(carried.Item) != true)
+                    return;
                 if (IconDrag.IsOver(Root!, screen))
                 {
                     if (PlaceAt(screen) is { } place)
-                        owner.Move(carried, place);
+                        owner.Move(carried.Place, place);
                 }
                 else if (owner.BagWindow?.BagSlotAt(screen) is >= InventoryProtocol.FirstBagSlot and <= byte.MaxValue and var bagSlot)
-                    owner.Take(carried, (byte)bagSlot);
+                    owner.Take(carried.Place, (byte)bagSlot);
             });
         }
     }

@@ -36,8 +36,8 @@ sealed class SlotList<T> where T : class
     /// <param name="fill">Writes a thing into its row.</param>
     public void Draw(IReadOnlyList<T> things, T? selected, Action<Row, T> fill)
     {
-        // What comes moves the others; what goes he has mostly sent away himself.
-        var isMoved = count > 0 && count < things.Count;
+        // What comes or goes moves the others.
+        var isMoved = count > 0 && count != things.Count;
         count = things.Count;
         var most = Math.Max(0, count - Rows.Count);
         top = Math.Clamp(top, 0, most);
@@ -49,7 +49,7 @@ sealed class SlotList<T> where T : class
         {
             var thing = top + i < things.Count ? things[top + i] : null;
             if (isMoved)
-                Rows[i].Before = Rows[i].Thing;
+                Rows[i].Before = Rows[i].Thing is { } seen && things.Contains(seen) ? seen : thing;
             Rows[i].Show(thing, thing != null && Equals(thing, selected), scale);
             if (thing != null)
                 fill(Rows[i], thing);
@@ -74,7 +74,7 @@ sealed class SlotList<T> where T : class
 
         public T? Thing { get; private set; }
 
-        /// <summary>What stood here until the list grew last.</summary>
+        /// <summary>What stood here until others came or went last, if it is still there.</summary>
         public T? Before { get; set; }
         public double PressedAt => tap.PressedAt;
 

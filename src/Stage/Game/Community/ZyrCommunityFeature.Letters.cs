@@ -9,7 +9,10 @@ public sealed partial class ZyrCommunityFeature
 
     double sendLockedUntil = double.NegativeInfinity;
     (string Receiver, string Body, bool ToMany)? sent;
-    readonly AwaitedAnswer list = new(), deletion = new();
+    readonly AwaitedAnswer list = new();
+
+    /// <summary>It changes the numbers of the others, however late it arrives.</summary>
+    readonly AwaitedAnswer deletion = new(patience: ZyrConnection.AnswerSeconds);
 
     public bool CanSendLetter => Clock.Real >= sendLockedUntil;
 

@@ -187,14 +187,14 @@ public sealed partial class ZyrCosWindow : IContainerSortHost
 
     void MakeDraggable(PcSlot slot, int at)
     {
-        (CosInfo? Pet, byte Place) carried = default;
+        (CosInfo? Pet, byte Place, ZyrItem? Item) carried = default;
         IconDragHandle.OnSlot(slot, () => Shown != null, () =>
         {
-            carried = (Shown, NumberOf(at));
+            carried = (Shown, NumberOf(at), slot.Item);
             Pick(null);
         }, screen =>
         {
-            if (carried is ({ } pet, var place) && Shown == pet && pet.Items.GetValueOrDefault(place) is { } item)
+            if (carried is ({ } pet, var place, var taken) && Shown == pet && pet.Items.GetValueOrDefault(place) is { } item && item.IsStill(taken))
                 Drop(pet, place, item, screen);
         });
     }

@@ -83,6 +83,8 @@ sealed partial class GuildKeeper
         }
         else if (openStorage != NoStorage && EnsureStorageWindow() is { } window)
         {
+            // Until the contents come it shows the last visit's, and others may have been there since.
+            storage.Loaded = false;
             window.Open(openStorage);
             feature.Send(GuildKeeperProtocol.StorageData(openStorage));
         }
@@ -143,7 +145,7 @@ sealed partial class GuildKeeper
         {
             BagWindow = World.MainPopup,
             ServerMessage = (type, code) => World.ServerMessage(type, code),
-            MovesRefused = () => World.StorageMovesRefused?.Invoke() == true,
+            MovesRefused = () => !storage.Loaded || World.StorageMovesRefused?.Invoke() == true,
             Settings = World.ClientSettings,
         };
         storageWindow.Closed += () =>

@@ -88,7 +88,8 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
         if (npcUid == 0 || Clock.Real < buyBackUntil || World.Inventory?.IsLocked(Clock.Real) == true || BuyBack.RestoreIndex(position) is not (>= 0 and var restore) ||
             !World.TrySend(StoreProtocol.BuyBack(npcUid, (byte)restore)))
             return false;
-        (buyBackUntil, asked) = (Clock.Real + RequestTimeout, BuyBack.Item(position));
+        // The next one's number depends on whether this one arrives, however late.
+        (buyBackUntil, asked) = (Clock.Real + ZyrConnection.AnswerSeconds, BuyBack.Item(position));
         return true;
     }
 
