@@ -134,6 +134,35 @@ public sealed class ChatPanelTests
         }
     }
 
+    /// <summary>A new line moves the others up while the player's finger is on its way.</summary>
+    [Fact]
+    public void AWhisperGoesToWhomHeAimedAt()
+    {
+        using var stage = new KitStage();
+        var kit = new HudKit(1, null);
+        var chat = new ChatWindow(kit, static _ => true);
+        var panel = new ChatPanel(stage.Canvas, kit, chat);
+        foreach (var name in new[] { "Tom", "Eve", "Mallory" })
+            chat.Add(ChatType.All, $"{name}:Who sells a sword?", 0xFFFFFFFF);
+        panel.Open();
+        stage.Wait(1);
+        // What came before that he has seen.
+        for (var i = 0; i < 3; i++)
+        {
+            chat.Add(ChatType.All, "Alder:I do.", 0xFFFFFFFF);
+            panel.Tick();
+            stage.Wait(0.25f);
+        }
+        var labels = new List<PcText>();
+        stage.Canvas.Owner.CollectBelow(labels);
+        var at = labels.Single(static label => label.Runs && label.Text.StartsWith("Eve:", StringComparison.Ordinal)).Rect.ScreenArea.Center;
+        chat.Add(ChatType.All, "Alder:I do.", 0xFFFFFFFF);
+        panel.Tick();
+        stage.Frames(5);
+        stage.Tap(at.X, 720 - at.Y);
+        Assert.Equal("Eve", panel.WhisperTarget);
+    }
+
     [Fact]
     public void OnlyATapOnTheAddressItselfAsksToOpenIt()
     {

@@ -45,6 +45,9 @@ public sealed class WholeChatSlot
 {
     const int None = -1;
 
+    /// <summary>What was chosen last; 0 for nothing. Other kinds may be dearer.</summary>
+    uint kind;
+
     /// <summary>In the bag; −1 while none is chosen.</summary>
     public int Slot { get; private set; } = None;
 
@@ -56,25 +59,33 @@ public sealed class WholeChatSlot
     {
         if (IsOpen || slot is < 0 or > byte.MaxValue)
             return false;
-        (Slot, Turns) = (slot, Math.Max(0, stack));
+        (Slot, Turns, kind) = (slot, Math.Max(0, stack), 0);
         return true;
     }
 
-    /// <summary>Takes the first such item of the bag, unless there is still one where the last was.</summary>
+    /// <summary>
+    /// Takes the first such item of the bag, unless there is still one where the last was. Once one was chosen, only its like
+    /// follows.
+    /// </summary>
     public void Choose(Inventory bag)
     {
-        if (IsOpen && bag.Get(Slot) is { Ref.Type: var chosen } && GlobalChat.IsGlobalChatItem(chosen))
-            return;
-        Close();
-        foreach (var slot in bag.BagSlots)
-            if (bag.Get(slot) is { Ref.Type: var type, Stack: var stack } && GlobalChat.IsGlobalChatItem(type))
-            {
-                Open(slot, stack);
-                return;
-            }
+        if (!IsOpen || !Pays(bag.Get(Slot)))
+        {
+            (Slot, Turns) = (None, 0);
+            foreach (var slot in bag.BagSlots)
+                if (bag.Get(slot) is { } item && Pays(item))
+                {
+                    Open(slot, item.Stack);
+                    break;
+                }
+        }
+        if (IsOpen)
+            kind = bag.Get(Slot)!.RefItemId;
+
+        bool Pays(ZyrItem? item) => item?.Ref is { } row && GlobalChat.IsGlobalChatItem(row.Type) && (kind == 0 || item.RefItemId == kind);
     }
 
-    public void Close() => (Slot, Turns) = (None, 0);
+    public void Close() => (Slot, Turns, kind) = (None, 0, 0);
 
     /// <returns>Whether it was such an item, so that the lines left are others.</returns>
     public bool OnUsed(TypeId type, int stack)
@@ -84,7 +95,7 @@ public sealed class WholeChatSlot
         Turns = Math.Max(0, stack);
         // Another stack may pay for the next ones.
         if (Turns == 0)
-            Close();
+            Slot = None;
         return true;
     }
 

@@ -209,9 +209,11 @@ public sealed partial class ChatPanel
         target.Color = HudKit.Argb(HudRules.ChatColor(CurrentTab == Tab.Global ? ChatType.Global : ChatType.Private));
     }
 
-    void TapLine(ChatPanelLine bubble, ChatEntry line)
+    void TapLine(ChatPanelLine pressed)
     {
-        var address = bubble.IsAddressTapped ? ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) : null;
+        var bubble = bubbles.MeantBy(pressed, pressed.TapPoint, pressed.PressedAt);
+        var line = bubble.Line;
+        var address = bubble == pressed && bubble.IsAddressTapped ? ChatAdvanced.FirstUrl(ChatAdvanced.WithoutMarks(line.Text)) : null;
         var about = line.Link == 0 ? null : AboutLink?.Invoke(line.Link);
         var sender = line.Type is HudRules.SystemChat or ChatType.Npc ? null : HudRules.SenderOfLine(line.Text, chat.MyName?.Invoke(), kit.Resolve);
         var isShown = linkTip is { IsOpen: true } && linkTip.ShownFor == bubble.Root;

@@ -12,6 +12,10 @@ sealed class ScrolledLines<T>
     readonly Func<UiRect, T> make;
     readonly Func<T, UiRect> rootOf;
     readonly List<T> bubbles = [];
+
+    /// <summary>How far new lines have lately moved the others up, and when.</summary>
+    readonly List<(float By, double At)> rises = [];
+
     int shown;
 
     /// <param name="margins">Distances from the panel's edges.</param>
@@ -45,6 +49,7 @@ sealed class ScrolledLines<T>
         for (var i = shown; i < bubbles.Count; i++)
             rootOf(bubbles[i]).Owner.ActiveSelf = false;
         ScrollToNewest();
+        rises.Clear();
     }
 
     /// <summary>Adds lines below the others; the oldest make room for them.</summary>
@@ -64,15 +69,27 @@ sealed class ScrolledLines<T>
         shown = first + count;
         for (var i = 0; i < count; i++)
             Show(first + i, i, fill);
-        if (wasAtBottom)
-        {
-            ScrollToNewest();
-            return;
-        }
         var gained = 0f;
         for (var i = first; i < shown; i++)
             gained += rootOf(bubbles[i]).Size.Y + Spacing;
-        content.AnchoredPosition -= new Vector2(0, gained);
+        if (wasAtBottom)
+        {
+            ScrollToNewest();
+            rises.RemoveAll(static rise => !IsUnseen(rise.At, Clock.UnscaledTime));
+            rises.Add((gained, Clock.UnscaledTime));
+        }
+        else
+            content.AnchoredPosition -= new Vector2(0, gained);
+    }
+
+    /// <summary>The line that stood where the player pressed when his finger set out for it.</summary>
+    public T MeantBy(T pressed, Vector2 point, double pressedAt)
+    {
+        var unseen = rises.Sum(rise => IsUnseen(rise.At, pressedAt) ? rise.By : 0);
+        if (unseen == 0)
+            return pressed;
+        var y = point.Y + unseen * Viewport.ScreenArea.Height / Viewport.Size.Y;
+        return bubbles.FindLastIndex(shown - 1, bubble => rootOf(bubble).ScreenArea.Top > y) is >= 0 and var at ? bubbles[at] : pressed;
     }
 
     public void ScrollToNewest()
@@ -80,6 +97,8 @@ sealed class ScrolledLines<T>
         Scroll.Stop();
         Scroll.VerticalPosition = 0;
     }
+
+    static bool IsUnseen(double risenAt, double pressedAt) => pressedAt - risenAt is >= 0 and < ClickGuard.Seconds;
 
     void Show(int index, int line, Action<T, int> fill)
     {
