@@ -9,6 +9,9 @@ public static class Input
     public const int MousePointer = -1;
     public const int LeftButton = 0, RightButton = 1, MiddleButton = 2, Buttons = 3;
 
+    /// <summary>After so many seconds of rest, the wheel turns by another move of the hand.</summary>
+    const double WheelPause = 0.3;
+
     static readonly List<InputEvent> events = [];
     static readonly List<Touch> touches = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
@@ -17,6 +20,7 @@ public static class Input
     /// <summary>When the event came that is taken in, and when the one happened that is acted on.</summary>
     static double arrival;
     static double? acting;
+    static double wheelAt;
 
     /// <summary>Everything of this frame in its order.</summary>
     public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(events);
@@ -28,6 +32,9 @@ public static class Input
 
     /// <summary>Notches turned this frame; up is positive.</summary>
     public static float Wheel { get; private set; }
+
+    /// <summary>When the move of the hand began that the wheel still turns by. A touchpad goes on after it, ever slower.</summary>
+    public static double WheelSince { get; private set; }
 
     /// <summary>Text typed this frame that no field took.</summary>
     public static string Typed
@@ -125,8 +132,14 @@ public static class Input
         Mouse = point;
     }
 
+    /// <param name="notches">None, for a part of one.</param>
     internal static void TurnWheel(Vector2 notches)
     {
+        if (arrival - wheelAt >= WheelPause)
+            WheelSince = arrival;
+        wheelAt = arrival;
+        if (notches == default)
+            return;
         Wheel += notches.Y;
         Add(new(InputKind.Wheel, Point: notches));
     }

@@ -38,7 +38,7 @@ static class TextInput
     {
         // What is only read needs no keyboard on the screen.
         if (Field == field && !field.IsReadOnly && field.Transform is UiRect { ScreenArea: var area })
-            Window?.StartTyping(area.Min, area.Max, caret - area.Left);
+            Window?.StartTyping(area.Min, area.Max, caret - area.Left, field.IsPassword);
     }
 
     public static void Stop(InputField field)

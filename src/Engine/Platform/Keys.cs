@@ -25,6 +25,10 @@ static class Keys
 
     static readonly Dictionary<Key, SDL_Keycode> Codes = [];
 
+    /// <summary>What the numeric pad's keys do without NumLock: those of 1 to 9, 0 and the point.</summary>
+    static readonly Key[] Pad =
+        [Key.End, Key.Down, Key.PageDown, Key.Left, Key.None, Key.Right, Key.Home, Key.Up, Key.PageUp, Key.Insert, Key.Delete];
+
     static Keys()
     {
         for (var i = 0; i < 26; i++)
@@ -46,8 +50,17 @@ static class Keys
         >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_Z => Key.A + (press.scancode - SDL_Scancode.SDL_SCANCODE_A),
         >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_9 => Key.D1 + (press.scancode - SDL_Scancode.SDL_SCANCODE_1),
         SDL_Scancode.SDL_SCANCODE_0 => Key.D0,
+        >= SDL_Scancode.SDL_SCANCODE_KP_1 and <= SDL_Scancode.SDL_SCANCODE_KP_PERIOD => OfPad(press),
         _ => Key.None,
     };
+
+    /// <summary>Many laptops have Home, End and their like only there. Macs know no NumLock: there the pad always writes digits.</summary>
+    static Key OfPad(in SDL_KeyboardEvent press)
+    {
+        var key = Pad[press.scancode - SDL_Scancode.SDL_SCANCODE_KP_1];
+        // NumLock may have changed since the key went down, which must not stay held.
+        return !OperatingSystem.IsMacOS() && ((press.mod & SDL_Keymod.SDL_KMOD_NUM) == 0 || !press.down && Input.Held(key)) ? key : Key.None;
+    }
 
     public static SDL_Keycode CodeOf(Key key) => Codes.GetValueOrDefault(key);
 

@@ -113,6 +113,7 @@ public sealed unsafe partial class Window
                 Measure();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                LeaveInputMethod();
                 RejoinDisplay();
                 FocusChanged?.Invoke(true);
                 break;
@@ -166,8 +167,8 @@ public sealed unsafe partial class Window
                 when happened.button.which != SDL_TOUCH_MOUSEID && ButtonOf(happened.button.button) is var button and >= 0:
                 PressMouse(button, Pixel(happened.button.x, happened.button.y), happened.button.down);
                 break;
-            // Touchpads and fine wheels tell many small parts of a notch; these are whole ones.
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL when happened.wheel.integer_x != 0 || happened.wheel.integer_y != 0:
+            // Touchpads and fine wheels tell many small parts of a notch; these are whole ones, or none.
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.TurnWheel(new(happened.wheel.integer_x, happened.wheel.integer_y));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -6,6 +7,8 @@ namespace ZyrMobile.Engine.Platform;
 
 public sealed unsafe partial class Window
 {
+    bool isSecret;
+
     /// <summary>Typed text goes to a field, through the input method of the player's language.</summary>
     public bool IsTyping => SDL_TextInputActive(handle);
 
@@ -14,7 +17,8 @@ public sealed unsafe partial class Window
     /// its list beside it, and a phone its keyboard.
     /// </summary>
     /// <param name="caret">Pixels from the rectangle's left side.</param>
-    public void StartTyping(Vector2 lowerLeft, Vector2 upperRight, float caret = 0)
+    /// <param name="secret">A password is typed.</param>
+    public void StartTyping(Vector2 lowerLeft, Vector2 upperRight, float caret = 0, bool secret = false)
     {
         var area = new SDL_Rect
         {
@@ -24,8 +28,12 @@ public sealed unsafe partial class Window
             h = (int)((upperRight.Y - lowerLeft.Y) / PixelDensity),
         };
         SDL_SetTextInputArea(handle, &area, (int)(caret / PixelDensity));
-        if (!IsTyping)
-            SDL_StartTextInput(handle);
+        if (IsTyping && isSecret == secret)
+            return;
+        StopTyping();
+        SDL_StartTextInput(handle);
+        isSecret = secret;
+        LeaveInputMethod();
     }
 
     public void StopTyping()
@@ -33,6 +41,19 @@ public sealed unsafe partial class Window
         if (IsTyping)
             SDL_StopTextInput(handle);
     }
+
+    /// <summary>
+    /// An input method would show a password while it is typed, learn it, and write it in other letters. SDL gives it to the
+    /// window with each start of typing, and with the focus.
+    /// </summary>
+    void LeaveInputMethod()
+    {
+        if (isSecret && IsTyping && OperatingSystem.IsWindows())
+            _ = ImmAssociateContext(SDL_GetPointerProperty(SDL_GetWindowProperties(handle), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0), 0);
+    }
+
+    [LibraryImport("imm32.dll")]
+    private static partial nint ImmAssociateContext(nint window, nint context);
 
     /// <summary>
     /// Pixels that the system's on-screen keyboard covers, from the bottom; 0 while it is hidden. Systems don't tell

@@ -126,6 +126,8 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         var signs = shown ? macroSigns : null;
         if (macroShown == signs.HasValue && macroOn == on)
             return;
+        // The second half of a double click doesn't stop what the first began.
+        UiInput.DropTaps(auto.Rect.Owner);
         (macroShown, macroOn) = (signs.HasValue, on);
         auto.Show(on ? signs?.On : signs?.Off);
         autoSetting.Show(signs?.Settings);
@@ -275,10 +277,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     /// <summary>Over the panel, the wheel turns the page of skills, or moves the view as elsewhere: the player chooses.</summary>
     sealed class PageWheel : Component, IWheel
     {
-        // There are two pages: the second notch of one move of the hand would take the first one back.
-        const double MoveSeconds = 0.3;
-
-        double turnedAt = double.MinValue;
+        double turnedIn = double.MinValue;
         int way;
 
         public CombatPanel Panel { get; set; } = null!;
@@ -292,8 +291,9 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
                 Panel.WheelTurned?.Invoke(e.Wheel.Y * CameraDistance.WheelNotch);
                 return;
             }
-            var goesOn = Input.Now - turnedAt < MoveSeconds && Math.Sign(e.Wheel.Y) == way;
-            (turnedAt, way) = (Input.Now, Math.Sign(e.Wheel.Y));
+            // There are two pages: the second notch of one move of the hand would take the first one back.
+            var goesOn = Input.WheelSince == turnedIn && Math.Sign(e.Wheel.Y) == way;
+            (turnedIn, way) = (Input.WheelSince, Math.Sign(e.Wheel.Y));
             if (!goesOn)
                 HudKit.Guard(Panel.On.NextPage);
         }
