@@ -13,7 +13,7 @@ public enum Reachability { None, Carrier, Local }
 public readonly record struct Battery(float Level, bool Charges);
 
 /// <summary>What the program may know about the computer that it runs on.</summary>
-public static class Device
+public static partial class Device
 {
     const double LookAgainSeconds = 2, BatterySeconds = 60;
 
@@ -72,6 +72,9 @@ public static class Device
     /// <summary>Free bytes for files in a folder, or -1 where the system does not tell.</summary>
     public static long FreeBytes(string folder)
     {
+        // A drive's letter tells nothing of a folder that the player has moved to another drive, with a link in its place.
+        if (OperatingSystem.IsWindows() && GetDiskFreeSpaceEx(Path.GetFullPath(folder), out var free, 0, 0))
+            return free;
         try
         {
             return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace;
@@ -135,4 +138,8 @@ public static class Device
             return Reachability.Local; // Unknown: connecting will tell.
         }
     }
+
+    [LibraryImport("kernel32", EntryPoint = "GetDiskFreeSpaceExW", StringMarshalling = StringMarshalling.Utf16)]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool GetDiskFreeSpaceEx(string folder, out long free, nint size, nint freeForAll);
 }

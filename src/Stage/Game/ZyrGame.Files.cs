@@ -11,6 +11,7 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrGame
 {
     GameDataLoad? earlyLoad;
+    uint earlyVersion;
     SceneObject? repair;
 
     /// <summary>The panel for missing files shows: they are looked for when the player comes back.</summary>
@@ -31,7 +32,8 @@ public sealed partial class ZyrGame
         earlyLoad = null;
         try
         {
-            if (early == null)
+            // While the configuration was on its way, another program may have updated the files.
+            if (early == null || earlyVersion != VersionOf(early.Files))
                 ClientFiles.Reload();
             files = ClientFiles.Files;
             if (!HasGame)
@@ -65,8 +67,10 @@ public sealed partial class ZyrGame
         try
         {
             ClientFiles.Reload();
-            if (HasGame)
-                earlyLoad = new(ClientFiles.Files);
+            if (!HasGame)
+                return;
+            earlyVersion = VersionOf(ClientFiles.Files);
+            earlyLoad = new(ClientFiles.Files);
         }
         catch (Exception failure)
         {
@@ -127,10 +131,13 @@ public sealed partial class ZyrGame
             Locale = told.Locale,
             GatewayPort = told.GatewayPort,
             PingPort = told.PingPort,
-            Version = ClientInfo.ParseVersion(from.Read("Media", ClientInfo.VersionFile) ?? throw new FileNotFoundException($@"Media\{ClientInfo.VersionFile}")),
+            Version = VersionOf(from),
             Divisions = [.. told.Divisions],
         };
     }
+
+    static uint VersionOf(GameFileSystem from) =>
+        ClientInfo.ParseVersion(from.Read("Media", ClientInfo.VersionFile) ?? throw new FileNotFoundException($@"Media\{ClientInfo.VersionFile}"));
 
     void ShowMissingFiles(string? error = null)
     {

@@ -20,12 +20,18 @@ public sealed class InstallerTests : IDisposable
         Assert.Equal(GameInstaller.Stage.Downloading, first.Now.FailedAt);
         Assert.False(GameInstaller.IsPending(game.Root));
 
+        // The power failed, too: Windows has not written the last bytes.
+        using (var part = File.OpenWrite(game.Of(".download/Data.zip.part")))
+        {
+            part.Position = 80_000;
+            part.Write(new byte[20_000]);
+        }
         game.Mirror.CutAfter = long.MaxValue;
         var second = game.Installer();
         plan = (await second.CheckAsync())!;
         Assert.Equal(game.Manifest.Zips.Sum(static zip => zip.Size) - 100_000, plan.DownloadBytes);
         Assert.True(await second.InstallAsync(plan), second.Now.Error);
-        Assert.Contains(game.Log, static line => line.EndsWith("(resumed at 100000)"));
+        Assert.Contains(game.Log, static line => line.EndsWith("(resumed at 80000)"));
         Assert.Equal((4, 4), (second.Now.FilesDone, second.Now.FilesTotal));
         game.CheckGame();
         Assert.Empty((await game.Installer().CheckAsync())!.Needed);

@@ -61,6 +61,7 @@ public sealed partial class GameInstaller
         // Written anew on a full disk it could end up empty, and all that came would belong to nothing.
         if (begunFor != zip.Sha256)
             File.WriteAllText(partOf, zip.Sha256);
+        await Task.Run(() => CutZeros(part), cancel);
 
         var have = LooseFiles.LengthOf(part);
         Now.SetDone(before, have);
@@ -84,6 +85,32 @@ public sealed partial class GameInstaller
             throw new IOException($"{zip.ZipName}: {have} of {zip.Size} bytes arrived");
         await Task.Run(() => LooseFiles.Put(part, file), cancel);
         LooseFiles.TryDelete(partOf);
+    }
+
+    /// <summary>
+    /// After a power failure, Windows leaves zeros where a file's last bytes were still to be written. Taken for downloaded,
+    /// they would cost the whole zip.
+    /// </summary>
+    static void CutZeros(string part)
+    {
+        // Packed data has no such row of them, but a whole zip ends in two.
+        const int least = 512;
+
+        if (!File.Exists(part))
+            return;
+        using var file = LooseFiles.WhenFree(() => new FileStream(part, FileMode.Open, FileAccess.ReadWrite, FileShare.Read, bufferSize: 0));
+        var block = new byte[BlockSize];
+        var (end, last) = (file.Length, -1);
+        while (end > 0 && last < 0)
+        {
+            var count = (int)Math.Min(block.Length, end);
+            file.Position = end - count;
+            file.ReadExactly(block, 0, count);
+            last = block.AsSpan(0, count).LastIndexOfAnyExcept((byte)0);
+            end += last + 1 - count;
+        }
+        if (file.Length - end >= least)
+            file.SetLength(end);
     }
 
     /// <exception cref="NetworkUnavailableException">Another mirror's release would cost what came from one that is away for a moment.</exception>

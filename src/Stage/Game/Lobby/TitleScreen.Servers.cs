@@ -108,8 +108,9 @@ public sealed partial class TitleScreen
     {
         if (context.Login() is not { } session)
             return;
+        // Whoever was refused keeps the servers that he knows. Without any, he waits for a gateway that takes him.
         if (!session.GatewayConnected && GatewayTask?.Invoke() is { IsCompleted: true } attempt
-            && attempt.Exception?.GetBaseException() is not ZyrPatchException)
+            && !(session.Shards != null && attempt.Exception?.GetBaseException() is ZyrPatchException))
         {
             Reconnect();
             return;

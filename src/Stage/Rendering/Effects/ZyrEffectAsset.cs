@@ -30,12 +30,10 @@ public sealed class ZyrEffectAsset
     {
         // Their materials end with the device.
         Gpu.Stopping += Cache.Clear;
-        // What was missing may be there now.
+        // An update may have changed any of them.
         ClientFiles.Reloaded += static () =>
         {
-            foreach (var (path, asset) in Cache)
-                if (asset == null)
-                    Cache.TryRemove(path, out _);
+            Cache.Clear();
             Ahead.Clear();
             Levels.Clear();
         };

@@ -12,6 +12,9 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
     ZyrPetFilterWindow? window;
     BrenxPetFilter? filter;
 
+    /// <summary>The choices as this window of the game has last read or written them: what differs was changed here.</summary>
+    byte[] known = [];
+
     public bool Enabled => World.ServerConfig is { EnableMacroPetFilter: true };
 
     /// <summary>The highest degree that there is on this server.</summary>
@@ -21,7 +24,15 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
         : BrenxPetFilter.DefaultMaxDegree;
 
     /// <summary>What the player has ticked; read from his file when it is first needed.</summary>
-    public BrenxPetFilter Filter => filter ??= Load();
+    public BrenxPetFilter Filter
+    {
+        get
+        {
+            if (filter == null)
+                known = (filter = Load()).ToFile();
+            return filter;
+        }
+    }
 
     public static string FilePath => Path.Combine(Device.DataFolder, FolderName, FileName);
 
@@ -52,13 +63,22 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
             pets()?.FreePickPets();
     }
 
-    /// <summary>Keeps the choices for the next time.</summary>
+    /// <summary>
+    /// Keeps the choices for the next time. Another window of the game may have saved since: only what the player has changed
+    /// in this one replaces what the file has.
+    /// </summary>
     public void Save()
     {
         try
         {
+            var mine = Filter.ToFile();
+            var all = File.Exists(FilePath) ? BrenxPetFilter.FromFile(File.ReadAllBytes(FilePath)).ToFile() : mine;
+            for (var i = 0; i < all.Length; i++)
+                if (mine[i] != known[i])
+                    all[i] = mine[i];
             Directory.CreateDirectory(Path.GetDirectoryName(FilePath)!);
-            WholeFile.Write(FilePath, Filter.ToFile());
+            WholeFile.Write(FilePath, all);
+            known = mine;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
