@@ -564,6 +564,29 @@ public sealed class MacroFeatureTests : IDisposable
     }
 
     [Fact]
+    public void WhoWasTakenToTownReadsNothingUntilHeWalks()
+    {
+        const uint luck = 500;
+
+        var cells = Enumerable.Repeat("0", ItemInfoRows.FirstDesc + 8).ToArray();
+        (cells[0], cells[1], cells[2], cells[9], cells[10], cells[11], cells[12]) = ("1", $"{luck}", "LUCK", "3", "3", "13", "14");
+        world.Data!.Items = new();
+        world.Data.Items.AddRow(string.Join('\t', cells));
+        Carry(15, world.Data.Items.Get(luck)!).Ref!.Item!.Desc2 = "[UIU:LUCK]";
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Send(MacroConfigType.AutoScroll, $$"""{"0":{{luck}}}""");
+        SetUp(punch);
+        bot.ToggleBot();
+        world.Data.Zones = RegionInfo.Parse("#TOWN\tVale\n0\t0\tALL");
+        Receive(ItemReuseDelays.SavedDelays, 0, 0);
+        Live(60);
+        Assert.Empty(done);
+        world.RaiseMoveSent();
+        Live(2);
+        Assert.Equal(["uses 15"], done);
+    }
+
+    [Fact]
     public void ArrowsAreNoShield()
     {
         Appear(Wolf, SpawnKind.Monster, 50);

@@ -33,7 +33,8 @@ public static class MacroSkills
 
     public static readonly int Tele = SkillParams.Code("tele"), Lnks = SkillParams.Code("lnks");
 
-    static readonly List<(int Type, int Subtype)> required = new(5);
+    [ThreadStatic]
+    static List<(int Type, int Subtype)>? required;
 
     /// <summary>The keys of a list's places.</summary>
     public static IReadOnlyList<int> UseSlots { get; } =
@@ -129,7 +130,7 @@ public static class MacroSkills
     /// <summary>The items that a skill asks for. The list is used again by the next call.</summary>
     public static IReadOnlyList<(int Type, int Subtype)> Required(SkillInfo? skill)
     {
-        required.Clear();
+        (required ??= new(5)).Clear();
         SkillParams.RequiredItems(skill?.Params, required);
         return required;
     }

@@ -25,8 +25,10 @@ sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPa
             return true;
         var items = bag.Look();
         var energy = MacroPotionChecks.FirstSlotOf(items, MacroHunt.EnergyOfLife) is >= 0 and var at ? items[at] : default;
-        var hammer = bag.First(MacroHunt.IsRepairHammer);
-        var status = new MacroHuntStatus(Now - huntingSince, IsWornOut(), hammer, energy.Ref == null ? -1 : energy.Slot, bag.Count(MacroHunt.IsHpPotion),
+        var isWornOut = IsWornOut(out var isRepairable);
+        // On what can't be repaired he would use up one after the other.
+        var hammer = isRepairable ? bag.First(MacroHunt.IsRepairHammer) : -1;
+        var status = new MacroHuntStatus(Now - huntingSince, isWornOut, hammer, energy.Ref == null ? -1 : energy.Slot, bag.Count(MacroHunt.IsHpPotion),
             bag.Count(MacroHunt.IsMpPotion), World.Me?.VuveCount ?? 0, bag.IsCooling(energy.Ref));
         switch (MacroHuntActions.Next(Bot.Hunt, status))
         {
@@ -69,12 +71,19 @@ sealed class BotReturnToTown(BotContext bot, BotLines lines, BotBag bag) : BotPa
         return GoesHome() || bag.First(MacroHunt.IsReturnScroll) < 0;
     }
 
-    bool IsWornOut()
+    /// <param name="isRepairable">Some of what is worn out.</param>
+    bool IsWornOut(out bool isRepairable)
     {
+        var isWornOut = isRepairable = false;
         for (byte slot = 0; slot <= WeaponSetRules.SecondSlot; slot++)
-            if (World.Inventory?.Get(slot) is { Ref.Type: var type, Durability: <= MacroHunt.LowDurability }
-                && (slot == WeaponSetRules.SecondSlot ? MacroHunt.IsShield(type) : type.IsEquipment))
-                return true;
-        return false;
+            if (World.Inventory?.Get(slot) is { Ref.Type: var type, Durability: <= MacroHunt.LowDurability } item
+                && (slot == WeaponSetRules.SecondSlot ? MacroHunt.IsShield(type) : type.IsEquipment)
+                // Failed elixirs may have left it no more than that.
+                && StoreRules.NeedsRepair(item, ZyrTradeFeature.MaxDurability(item)))
+            {
+                isWornOut = true;
+                isRepairable |= StoreRules.IsRepairable(item, ZyrTradeFeature.Options);
+            }
+        return isWornOut;
     }
 }

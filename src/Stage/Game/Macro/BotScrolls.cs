@@ -17,6 +17,9 @@ sealed class BotScrolls : BotPart, IMacroScrollHost
     public MacroItemBuffs ItemBuffs { get; } = new();
     public bool IsOn => World.ServerConfig?.EnableMacroAutoScroll != false;
 
+    /// <summary>The bot has taken him to a new place, and he hasn't walked since.</summary>
+    public bool WasBrought { get; set; }
+
     public void Load(string json)
     {
         for (var i = 0; i < MacroAutoScroll.SlotCount; i++)
@@ -39,6 +42,7 @@ sealed class BotScrolls : BotPart, IMacroScrollHost
         if (result != MacroAutoScroll.PutResult.Put)
             return false;
         Scrolls.Slots[index] = item!.RefItemId;
+        WasBrought = false;
         timers.Start(index, Now);
         return true;
     }
@@ -53,8 +57,8 @@ sealed class BotScrolls : BotPart, IMacroScrollHost
 
     public void Tick()
     {
-        // Death takes the effects away, and the dead read nothing.
-        if (!IsOn || World.Me == null || !Bot.Alive)
+        // Death takes the effects away, and the dead read nothing. Whom the bot has brought to town may be asleep until he walks.
+        if (!IsOn || World.Me == null || !Bot.Alive || WasBrought && World.InTown)
             return;
         uses.Clear();
         timers.Tick(Now, Scrolls, sight, uses);
@@ -67,12 +71,15 @@ sealed class BotScrolls : BotPart, IMacroScrollHost
         }
     }
 
+    public void OnWalk() => WasBrought = false;
+    public override void Arrive() => WasBrought = true;
+
     public override void LogOut()
     {
         Scrolls.Clear();
         timers.Reset();
         ItemBuffs.Clear();
-        isSaid = false;
+        isSaid = WasBrought = false;
     }
 
     /// <summary>Where the first stack of an item lies, or -1.</summary>

@@ -26,7 +26,7 @@ public sealed partial class ZyrMacroFeature
         resume = default;
     }
 
-    void LeaveResume() => (lastRunning, resume) = (resume.Any ? resume : new(SkillsOn, HuntOn, IsAway, weapons.HeldBefore), default);
+    void LeaveResume() => (lastRunning, resume) = (resume.Any ? resume : new(SkillsOn, HuntOn, IsAway, weapons.HeldBefore, scrolls.WasBrought), default);
 
     /// <summary>Starts again what ran before the connection was lost.</summary>
     void Resume()
@@ -35,7 +35,7 @@ public sealed partial class ZyrMacroFeature
         resume = default;
         if (!wanted.Any)
             return;
-        weapons.HeldBefore = wanted.HeldBefore;
+        (weapons.HeldBefore, scrolls.WasBrought) = (wanted.HeldBefore, wanted.WasBrought);
         var skills = wanted.Skills && SkillsAllowed && SetSkills(true);
         var hunt = wanted.Hunt && HuntAllowed && SetHunt(true);
         if (wanted.IsAway && BotRunning && bot.Alive && World.InTown)

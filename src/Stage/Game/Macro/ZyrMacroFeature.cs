@@ -176,6 +176,7 @@ public sealed partial class ZyrMacroFeature : WorldFeature
         Observe(PartyProtocol.Update, party.OnUpdate);
         Observe(PartyProtocol.MatchJoin, party.OnJoinRequest);
         Listen(() => World.Spawned += party.OnSpawned, () => World.Spawned -= party.OnSpawned);
+        Listen(() => World.MoveSent += scrolls.OnWalk, () => World.MoveSent -= scrolls.OnWalk);
         Listen(() => World.AttackedMe += targets.OnAttackedMe, () => World.AttackedMe -= targets.OnAttackedMe);
         Listen(() => World.PartyInvitationAnswer = party.Accepts, () => World.PartyInvitationAnswer = null);
     }
