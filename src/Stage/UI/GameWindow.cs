@@ -32,7 +32,7 @@ public abstract class GameWindow(WindowContext context) : IDisposable
     /// <summary>Whether it asks something, or lies before the window that it belongs to: then Escape and Enter reach it first.</summary>
     protected virtual bool Asks => false;
 
-    /// <summary>Sum of the change counters of what the window shows; it is drawn again when this differs.</summary>
+    /// <summary>Sum of the change counters of what the window shows, and of pauses that hold its buttons back; it is drawn again when this differs.</summary>
     protected virtual long Revision => 0;
 
     /// <summary>The built window; null before it was first opened.</summary>

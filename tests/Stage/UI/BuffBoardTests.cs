@@ -59,8 +59,8 @@ public sealed class BuffBoardTests : IDisposable
     public void CountdownsRunByTheServersClock()
     {
         var now = Clock.Real;
-        board.SetTimer(BoardTimers.Bargain, null, now - 1, 10, static _ => "");
-        board.SetTimer(BoardTimers.DimensionReentry, null, now - 1, 10, static _ => "", key: 7);
+        board.SetTimer(BoardTimers.Bargain, null, now / 2, 10, static _ => "");
+        board.SetTimer(BoardTimers.DimensionReentry, null, now / 2, 10, static _ => "", key: 7);
         board.SetTimer(BoardTimers.SafeTrade, null, 0, 0, static _ => "");
         board.Add(Buff(1) with { Ends = now + 30 });
         board.Tick();

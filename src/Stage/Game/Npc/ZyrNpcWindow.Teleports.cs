@@ -8,22 +8,20 @@ namespace ZyrMobile.Stage.Game;
 public sealed partial class ZyrNpcWindow
 {
     const int MostWays = 64;
-    const double TeleportLockSeconds = 3;
     const byte NpcMessages = TradeMessages.Npc;
 
-    /// <summary>Until then the server is asked for no other teleport; on the real clock.</summary>
-    double teleportLockedUntil;
+    readonly AwaitedAnswer teleport = new(patience: 3);
 
     /// <summary>One way from a point, as it counts for the rules.</summary>
     readonly record struct Way(TeleportLink Link, TeleportPoint Goal, bool IsOpen);
 
     /// <summary>The server answered a teleport, so another one may be asked for.</summary>
-    public void TeleportAnswered() => teleportLockedUntil = 0;
+    public void TeleportAnswered() => teleport.Answered();
 
     /// <summary>Asks an NPC to teleport the player on his way; true when the request went out.</summary>
     public bool AutoPathTeleport(ZyrEntity npc, uint destination)
     {
-        if (npc != Npc || !TalkShown || IsLocked)
+        if (npc != Npc || !TalkShown || teleport.IsPending)
             return false;
         if (TeleportPointOf(npc) is { } from)
             foreach (var way in Ways(npc, from))
@@ -33,12 +31,13 @@ public sealed partial class ZyrNpcWindow
                 var refusal = Refusal(npc);
                 if (refusal == 0 && way.IsOpen)
                     break;
-                Lock();
+                // Nothing leaves, but the next try waits as long.
+                teleport.Asked();
                 Refuse(refusal);
                 Handlers.Run(AutoPathRowUnusable, "when a way was closed");
                 return false;
             }
-        Lock();
+        teleport.Asked();
         return context.Send(NpcProtocol.Teleport(npc.UniqueId, destination));
     }
 
@@ -49,16 +48,12 @@ public sealed partial class ZyrNpcWindow
             return 0;
         if (Told is not { Destinations.Count: > 0 } told || !told.Modes.Contains(NpcProtocol.ModeGateDestinations))
             return -1;
-        if (IsLocked)
+        if (teleport.IsPending)
             return 0;
-        Lock();
+        teleport.Asked();
         Enter(gate);
         return 1;
     }
-
-    bool IsLocked => Clock.Real < teleportLockedUntil;
-
-    void Lock() => teleportLockedUntil = Clock.Real + TeleportLockSeconds;
 
     TeleportPoint? TeleportPointOf(ZyrEntity npc) => context.Data?.Teleports?.PointOf(npc.RefObjId);
 
@@ -97,9 +92,9 @@ public sealed partial class ZyrNpcWindow
             return;
         var refusal = Refusal(npc);
         Refuse(refusal);
-        if (refusal != 0 || !way.IsOpen || IsLocked)
+        if (refusal != 0 || !way.IsOpen || teleport.IsPending)
             return;
-        Lock();
+        teleport.Asked();
         context.Send(NpcProtocol.Teleport(npc.UniqueId, way.Goal.Id));
     }
 

@@ -6,23 +6,17 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>Asks before skill points are spent on a skill or a mastery.</summary>
 public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) : FramedBox(context, "Skill practice box", 320, 330)
 {
-    /// <summary>How long the next request waits for the answer to the last one.</summary>
-    public const double AnswerSeconds = 5;
-
     const string Prefix = "GDR_SKLPB_";
 
     static readonly string[] ofSkills = ["SLOTDECO", "SLOT", "SKILLNAME", "SKILLLEV", "SKILLLEV_LV"], ofMasteries = ["MNDECO", "MASTERYNAME"];
     static readonly Vector4 textGround = new(15 / 255f, 15 / 255f, 15 / 255f, 1);
 
+    readonly AwaitedAnswer answer = new();
     PcItemBox? shortBox;
     Picture? icon;
     PcTextList? description;
     bool isMastery;
     uint id, cost;
-    double lockedUntil;
-
-    /// <summary>A request is on its way.</summary>
-    public bool IsLocked => Clock.Real < lockedUntil;
 
     protected override bool Asks => true;
     protected override string LayoutFile => "ifskillpracticebox.txt";
@@ -30,7 +24,7 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
     /// <param name="skill">The level to learn.</param>
     public void OpenSkill(TreeSkill? skill)
     {
-        if (skill == null || IsLocked)
+        if (skill == null || answer.IsPending)
             return;
         var name = pages.Text(skill.NameKey, skill.Code);
         (isMastery, id, cost) = (false, skill.Id, skill.Sp);
@@ -44,7 +38,7 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
     /// <param name="level">What the player has of it.</param>
     public void OpenMastery(MasteryInfo? mastery, int level)
     {
-        if (mastery == null || IsLocked)
+        if (mastery == null || answer.IsPending)
             return;
         var name = pages.Text(mastery.NameKey, $"#{mastery.Id}");
         (isMastery, id, cost) = (true, mastery.Id, pages.Levels.MasteryCost(level) ?? 0);
@@ -53,7 +47,7 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
     }
 
     /// <summary>The server answered: the next request may go.</summary>
-    public void Unlock() => lockedUntil = 0;
+    public void Unlock() => answer.Answered();
 
     public override void Dispose()
     {
@@ -95,14 +89,14 @@ public sealed class SkillPracticeBox(PagesContext pages, WindowContext context) 
 
     void Confirm()
     {
-        if (pages.Me is not { } me || id == 0 || IsLocked)
+        if (pages.Me is not { } me || id == 0 || answer.IsPending)
             return;
         if (SkillPointShortBox.Short(me.SkillPoints, cost))
             TellShort();
         else
         {
             pages.Send(isMastery ? SkillLearnProtocol.RaiseMastery(id) : SkillLearnProtocol.LearnSkill(id));
-            lockedUntil = Clock.Real + AnswerSeconds;
+            answer.Asked();
         }
         Close();
     }

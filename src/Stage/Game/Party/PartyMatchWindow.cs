@@ -48,20 +48,15 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
     protected override bool HasClose => true;
     protected override IReadOnlyList<string> Sections => ["Create", "SearchInfo", "SlotListButton", "SlotList"];
     protected override WindowFit? Centred => WindowPlacement.PartyMatchFit;
+    protected override long Revision => MayRefresh ? 1 : 0;
+
+    bool MayRefresh => Clock.Real >= refreshRestsUntil;
 
     /// <summary>The server's next page came.</summary>
     public void PageArrived()
     {
         shown.Clear();
         shown.AddRange(state.Others);
-        Changed();
-    }
-
-    public void Tick()
-    {
-        if (refreshRestsUntil == 0 || Clock.Real < refreshRestsUntil)
-            return;
-        refreshRestsUntil = 0;
         Changed();
     }
 
@@ -267,7 +262,7 @@ public sealed class PartyMatchWindow(PartyContext party, PartyMatchState state) 
         Enable(ModifyId, isMine && mayChange);
         Enable(DeleteId, isMine && mayChange);
         Enable(FindId, !busy);
-        Enable(RefreshId, !busy && refreshRestsUntil == 0);
+        Enable(RefreshId, !busy && MayRefresh);
 
         static bool Is(Func<bool>? open) => open?.Invoke() == true;
 

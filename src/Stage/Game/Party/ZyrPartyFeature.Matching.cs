@@ -69,7 +69,6 @@ public sealed partial class ZyrPartyFeature
     {
         joiningBox?.Tick();
         requestBox?.Tick();
-        matching?.Tick();
         // Whoever has gone meanwhile never answers.
         if (match.AutoActive && Clock.Real >= autoAnswerUntil)
         {

@@ -126,7 +126,7 @@ public sealed partial class ZyrPartyPanel
         PcLayoutBuilder.Tile(ground, PcLayoutBuilder.GroundTile, kit.Scale);
         ground.Owner.Index = 0;
         frame.Show("Drag", false);
-        frame.Root.Owner.Add<Keys>(keys => keys.Panel = this);
+        frame.Root.Owner.Add<SidePanelKeys>(keys => keys.Close = () => SetOpen(false));
         frame.Use("Close", () => SetOpen(false));
         var pill = MakeFold(frame.Root);
         pill.Turn(180);
@@ -188,18 +188,4 @@ public sealed partial class ZyrPartyPanel
     float StickTop() => hud.Owner.GetBelow<ZyrJoystick>()?.Base is { } stick
         ? (stick.AreaIn(hud).Top - hud.Area.Bottom) / kit.Scale + QuickPartyRules.WindowScreenEdge
         : 0;
-
-    /// <summary>Lets Escape close the open panel.</summary>
-    sealed class Keys : OpenWindow
-    {
-        public ZyrPartyPanel Panel { get; set; } = null!;
-
-        protected internal override bool Asks => false;
-
-        protected internal override bool TakeEscape()
-        {
-            Panel.SetOpen(false);
-            return true;
-        }
-    }
 }

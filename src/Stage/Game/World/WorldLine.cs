@@ -5,13 +5,10 @@ namespace ZyrMobile.Stage.Game;
 /// <summary>The line to the game server: what may leave, and who gets what comes. Without a connection one plays offline.</summary>
 public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, WorldServices services, WorldModels models, ZyrPacketLog log)
 {
-    const double UseLockSeconds = 3;
-
     /// <summary>Further ones stand in the error log only.</summary>
     const int MaxReadWarnings = 20;
 
-    /// <summary>Until then no item can be used, on <see cref="Clock.Real"/>.</summary>
-    double useLockedUntil;
+    readonly AwaitedAnswer use = new(patience: 3);
 
     /// <summary>Between which places of the bag the last request moves something.</summary>
     (byte From, byte To) moving;
@@ -48,7 +45,7 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
     public void Send(Packet packet) => TrySend(packet);
 
     /// <summary>The server has answered: the next item can be used.</summary>
-    public void UseAnswered() => useLockedUntil = 0;
+    public void UseAnswered() => use.Answered();
 
     /// <summary>Takes a packet up; one that can't be read costs nothing but itself.</summary>
     public void Handle(Packet packet)
@@ -93,9 +90,9 @@ public sealed class WorldLine(ZyrConnection? connection, PacketRouter router, Wo
                     : (from, ItemSlots.Stackable(models.Inventory.Get(from), models.Inventory.Get(to)) ? from : to);
                 break;
             case InventoryProtocol.UseRequest:
-                if (Clock.Real < useLockedUntil || models.Inventory.IsLocked(Clock.Real) && packet.GetBytes() is [var slot, ..] && (slot == moving.From || slot == moving.To))
+                if (use.IsPending || models.Inventory.IsLocked(Clock.Real) && packet.GetBytes() is [var slot, ..] && (slot == moving.From || slot == moving.To))
                     return false;
-                useLockedUntil = Clock.Real + UseLockSeconds;
+                use.Asked();
                 break;
         }
         return true;

@@ -34,6 +34,10 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     /// <param name="Centre">Where the good comes from.</param>
     public readonly record struct Row(string Good, string Centre, ushort Percent);
 
+    protected override long Revision => MayAsk ? 1 : 0;
+
+    bool MayAsk => Clock.Real >= lockedUntil;
+
     public void Open(IReadOnlyList<Centre> centres)
     {
         this.centres.Clear();
@@ -50,15 +54,6 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
         if (!IsOpen || !isAsked)
             return;
         rows.AddRange(more.Take(SpecialtyTrade.MaxQuotes - rows.Count));
-        Changed();
-    }
-
-    /// <summary>Once a frame.</summary>
-    public void Tick()
-    {
-        if (lockedUntil == 0 || Clock.Real < lockedUntil)
-            return;
-        lockedUntil = 0;
         Changed();
     }
 
@@ -98,7 +93,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
     {
         Fit(centreScroll, centres.Count);
         Fit(rowScroll, rows.Count);
-        refresh?.Interactable = lockedUntil == 0;
+        refresh?.Interactable = MayAsk;
         for (var i = 0; i < Rows; i++)
         {
             if (centreSlots[i] is var (slot, label))
@@ -134,7 +129,7 @@ public sealed class TradeInfoWindow(WindowContext context, Action<uint> ask) : G
 
     void Ask()
     {
-        if (chosen == 0 || lockedUntil != 0)
+        if (chosen == 0 || !MayAsk)
             return;
         rows.Clear();
         (isAsked, lockedUntil) = (true, Clock.Real + RefreshLock);

@@ -62,7 +62,6 @@ public sealed partial class ZyrSpecialtyFeature(Func<ZyrCosFeature?> pets) : Wor
 
     public override void Tick(float deltaTime)
     {
-        info?.Tick();
         TickRuns();
         if (bargainEnds > 0 && !BargainTimeRuns)
             EndBargainTime();
