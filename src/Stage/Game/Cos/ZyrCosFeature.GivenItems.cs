@@ -26,7 +26,7 @@ public sealed partial class ZyrCosFeature
     /// <param name="gender">The player's.</param>
     public void OnEquipmentDrop(ZyrItem item, int gender)
     {
-        if (item.Ref is not { } row || World.Inventory is not { } bag || !CosProtocol.CapeUnsummonsPet(row.Type, row.Gender, gender,
+        if (item.Ref is not { } row || World.Inventory is not { } bag || !CosProtocol.CapeUnsummonsPet(row.Type, row.Item?.Gender ?? -1, gender,
             Roster.First(CosKind.AttackPet) != null, Roster.First(CosKind.Mercenary) != null, bag.Get(CapeSlot) == null))
             return;
         var text = World.Text("UIIT_MSG_COSPETERR_UNSUMMON_FREEBATTLE", "When wearing PvP Suit, growth pets are automatically unsummoned.");

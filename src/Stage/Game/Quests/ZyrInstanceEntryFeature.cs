@@ -14,14 +14,21 @@ public sealed class ZyrInstanceEntryFeature : WorldFeature
     {
         questions = new(World);
         Observe(SimpleQuestionProtocol.Opcode, OnQuestion);
+        Observe(GuildWarProtocol.Request, _ => questions.Close());
     }
 
     protected override void Detached() => questions?.Close();
 
     void OnQuestion(Packet packet)
     {
-        if (packet.RemainingRead() < LeastQuestion || packet.ReadUInt8() != EntryQuestion)
+        if (packet.RemainingRead() < LeastQuestion)
             return;
+        if (packet.ReadUInt8() != EntryQuestion)
+        {
+            // An answer to these would count for the new question.
+            questions!.Close();
+            return;
+        }
         World.NpcWindow?.Close(tellServer: true);
         questions!.Ask(World.Text("UIIT_STT_CONFIRM_BOX", "Confirmation window"), World.Text("UIIT_MSG_QUEST_ENTER_INSTANCE", "For this quest, you will teleport. Continue?"),
             SimpleQuestionProtocol.TimeoutMs(BoxType), MayEnter, yes => World.Send(SimpleQuestionProtocol.Answer(yes)));

@@ -23,7 +23,7 @@ public sealed partial class WorldInput
     public Action<int>? TapSet { get; set; }
 
     /// <summary>Nobody types, and the player sees what he does.</summary>
-    public bool KeysFree => !services.ScreenAsleep && !SoftKeyboardLift.AnyBoxTyping && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
+    public bool KeysFree => !services.ScreenAsleep && !services.IsTeleporting && !SoftKeyboardLift.AnyBoxTyping && IsTyping?.Invoke() != true && !OptionWindow.HoldsKeys;
 
     /// <summary>Once a frame.</summary>
     public void TickKeys()

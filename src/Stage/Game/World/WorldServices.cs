@@ -96,7 +96,7 @@ public sealed partial class WorldServices
     public ushort MyCastRefusedError { get; set; }
 
     /// <summary>On <see cref="Clock.Real"/>.</summary>
-    public double MyCastRefusedAt { get; set; }
+    public double MyCastRefusedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>What pets may pick up; null is everything.</summary>
     public BrenxPetFilter? PetFilter { get; set; }
