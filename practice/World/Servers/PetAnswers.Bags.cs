@@ -73,7 +73,9 @@ sealed partial class PetAnswers
         var scroll = new Packet(AlchemyProtocol.ItemUpdateOpcode);
         scroll.WriteUInt8Array([ScrollOf(pet), ItemUpdate.FlagState | ItemUpdate.FlagTime, Goods.PetIsOut]);
         scroll.WriteUInt32((uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds);
-        client.Send(scroll);
+        // It may lie in a storage by now.
+        if (pet.Owner.Belongings.Places.GetValueOrDefault(ScrollOf(pet)).Item == ItemOf(pet))
+            client.Send(scroll);
         var rented = new Packet(CosTimedJobs.Started);
         rented.WriteUInt32Array<uint>([pet.Id, BagJob, (uint)(pet.Called + RentLasts - ServerTime.UtcNow).TotalSeconds]);
         rented.WriteUInt8(CosTimedJobs.InventoryJob);

@@ -24,7 +24,7 @@ sealed class SkillAnswers(ServerSwitches switches) : ISubject
     {
         var skill = request.ReadUInt32();
         var isFirst = Names.Skills.First(skill) == skill;
-        var error = !SkillTables.Kinds.TryGetValue(skill, out var kind) || who.Skills.Contains(skill) || !isFirst && !who.Skills.Contains(skill - 1) ||
+        var error = !SkillTables.Kinds.TryGetValue(skill, out var kind) || who.Skills.Contains(skill) || (isFirst ? who.LevelOf(skill) > 0 : !who.Skills.Contains(skill - 1)) ||
             who.Masteries.GetValueOrDefault(kind.Mastery) < kind.MasteryLevel || kind.Needs != 0 && !Has(who, kind.Needs) ? CantLearn
             : who.SkillPoints < kind.Points ? TooFewPoints : (ushort)0;
         if (error == 0)

@@ -1,4 +1,5 @@
 using KestravaSecurityApi;
+using ZyrMobile.Data;
 using ZyrMobile.Net;
 using ZyrMobile.Practice.Tables;
 
@@ -141,7 +142,7 @@ sealed class StoreAnswers(Village village, GuildAnswers guilds) : ISubject
         var belongings = who.Belongings;
         var shop = request.ReadUInt32();
         byte? only = request.ReadUInt8() == StoreProtocol.RepairOne ? request.ReadUInt8() : null;
-        var worn = belongings.Places.Where(each => each.Value.Wear > 0 && (only == null || only == each.Key)).ToList();
+        var worn = belongings.Places.Where(each => each.Value.Wear > 0 && !ItemSlotRules.IsDevilSpirit(each.Value.Type) && (only == null || only == each.Key)).ToList();
         var cost = worn.Aggregate(0ul, static (sum, each) => sum + each.Value.RepairCost);
         if (!Has(shop, Creature.Repairs, out _) && !Has(shop, FortressNpc.ModeSmith, out _) || worn.Count == 0 || belongings.Gold < cost)
         {
