@@ -113,7 +113,9 @@ public sealed partial class ReinforceFlow
 
     void ShowResult(bool success, bool destroyed)
     {
-        request = Request.Answered;
+        // What he has laid here anew meanwhile belongs to no request.
+        if (request != Request.Over)
+            request = Request.Answered;
         Play(destroyed ? Shown.Breakage : Shown.Result, success ? AlchemyTabFlow.SheetSuccess : AlchemyTabFlow.SheetFail);
         Sound?.Invoke(success ? InterfaceSounds.AlchemySuccess : InterfaceSounds.AlchemyFailure);
     }

@@ -113,8 +113,9 @@ public sealed partial class ReinforceFlow
     bool AwaitsAnswer => request is Request.Sent or Request.Cancelling;
     bool Keeps => KeepMaterials?.Invoke() == true;
 
-    // Once the equipment's protection is used up, another press would risk it.
-    bool HasMore => Keeps && shown != Shown.Breakage && (!sentImmortal || AlchemySettings.HasImmortal(items[Target], Rules?.OptionName)) &&
+    // Not once the equipment's protection is used up, nor if he laid things here anew before a late result: the next press
+    // would risk more than he chose to.
+    bool HasMore => Keeps && request == Request.Answered && shown != Shown.Breakage && (!sentImmortal || AlchemySettings.HasImmortal(items[Target], Rules?.OptionName)) &&
         AlchemySettings.KeepsMaterials(IsLive(Material), items[Material]?.Stack ?? 0, items[Powder] != null, IsLive(Powder), items[Powder]?.Stack ?? 0);
 
     bool Locked => Working || ResultShown || Asking;
@@ -147,6 +148,9 @@ public sealed partial class ReinforceFlow
             SendCancel();
         Stop();
     }
+
+    /// <summary>Nothing from before is answered any more.</summary>
+    public void Teleported() => isOwed = false;
 
     /// <summary>Puts an item of the bag where it belongs, or tells why not.</summary>
     public void Put(byte bagSlot)
@@ -205,11 +209,11 @@ public sealed partial class ReinforceFlow
     {
         effectTimer.Tick(deltaTime);
         gaugeTimer.Tick(deltaTime);
-        // By now no answer will come.
+        // By now no answer will come: all that lies here is as if just laid.
         if (isOwed && !Working && clock() - sentAt >= GaugeSeconds + ZyrConnection.AnswerSeconds)
         {
             isOwed = false;
-            Changed?.Invoke();
+            SlotsChanged();
         }
     }
 

@@ -97,4 +97,11 @@ public sealed partial class ZyrAlchemyFeature
 
     void CloseWindow() => window?.Close();
     void OnBagChanged() => window?.BagChanged();
+
+    void OnTeleported()
+    {
+        CloseWindow();
+        if (window != null)
+            Reinforce.Teleported();
+    }
 }

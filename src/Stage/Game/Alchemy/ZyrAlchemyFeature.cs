@@ -90,7 +90,7 @@ public sealed partial class ZyrAlchemyFeature(Func<ZyrGameSettingsFeature?>? set
         On(AlchemySign.SecretAnswerOpcode, packet => secret.Take(packet, NowMs));
         Observe(AlchemyProtocol.ItemUpdateOpcode, OnItemUpdate);
         Observe(PkRules.State, OnState);
-        Listen(() => World.Teleported += CloseWindow, () => World.Teleported -= CloseWindow);
+        Listen(() => World.Teleported += OnTeleported, () => World.Teleported -= OnTeleported);
         if (World.Inventory is { } bag)
             Listen(() => bag.Changed += OnBagChanged, () => bag.Changed -= OnBagChanged);
         Action open = Toggle;

@@ -142,6 +142,35 @@ public sealed class ReinforceTests
     }
 
     [Fact]
+    public void WhatIsLaidBeforeALateResultDoesNotStayReady()
+    {
+        var bag = Bag(Item(Sword), Item(Elixir, 9), Item(Powder, 9));
+        var flow = Flow(bag);
+        flow.KeepMaterials = static () => true;
+        PutIn(flow, 13, 14, 15);
+        flow.Button();
+        Pass(flow, 4);
+        PutIn(flow, 13, 14);
+        flow.OnAnswer(new() { Kind = AlchemyAnswerKind.Result, Slot = 13, Item = bag.Get(13), Success = true }, stones: false);
+        // The page takes nothing while it shows the result.
+        PutIn(flow, 15);
+        Pass(flow, 1);
+        Assert.Equal([bag.Get(13), null, null], flow.Items);
+    }
+
+    [Fact]
+    public void ThePageIsReadyAgainWhenNoAnswerComes()
+    {
+        var flow = Flow(Bag(Item(Sword), Item(Elixir, 2)));
+        PutIn(flow, 13, 14);
+        flow.Button();
+        Pass(flow, 17);
+        Assert.False(flow.ButtonEnabled);
+        Pass(flow, 2);
+        Assert.Equal((true, null), (flow.ButtonEnabled, flow.EffectSheet));
+    }
+
+    [Fact]
     public void ACancelledFuseEmptiesThePageWithItsGauge()
     {
         var flow = Flow(Bag(Item(Sword), Item(Elixir)));
