@@ -23,7 +23,7 @@ public sealed partial class Storage(bool guild = false)
     public byte Capacity { get; set; }
     public ulong Gold { get; set; }
 
-    /// <summary>The contents came since the world was entered.</summary>
+    /// <summary>The contents came: the player's once for each stay in the world, a guild's anew at each visit.</summary>
     public bool Loaded { get; set; }
     public bool Guild { get; } = guild;
 
