@@ -368,13 +368,16 @@ public sealed class WorldRequestTests : IDisposable
         Assert.Empty(Asked(MovementProtocol.MoveRequest));
     }
 
-    /// <summary>The loading picture doesn't cover the world yet.</summary>
+    /// <summary>The loading picture doesn't cover the world yet, and never keeps keys from it.</summary>
     [Fact]
-    public void ATapInTheFrameInWhichATeleportBeginsLeadsNowhere()
+    public void ATapOrKeyAfterATeleportHasBegunLeadsNowhere()
     {
         world.Handle(Locked(WorldProtocol.TeleportBegins, BitConverter.GetBytes(Walk.OnLand(900, 1000).Region)));
         Tap(world.Services.Player!.Position + new Vector3(40, 0, 40));
+        EngineHost.Current.Window.Script.Press(Key.N);
+        stage.Frames(2);
         Assert.Empty(Asked(MovementProtocol.MoveRequest));
+        Assert.Empty(Asked(ActionProtocol.StateRequest));
     }
 
     /// <summary>On a slow line he still sits, or rides, for a while after he has asked otherwise.</summary>

@@ -95,6 +95,34 @@ public sealed class MessageBoxTests
         Assert.False(box.IsOpen);
     }
 
+    /// <summary>Else those who ask somebody who is away would fill the queue, and the next ones be refused in his name.</summary>
+    [Fact]
+    public void WhatOthersAskedLongAgoIsNotAskedAnyMore()
+    {
+        const ushort applies = 1;
+
+        using var stage = new KitStage();
+        using var box = new ZyrMessageBox(stage.Canvas, null, null, 1);
+        var (router, applicants) = (new PacketRouter(), 0);
+        router.On(applies, _ => box.AskNumbered(null, $"Applicant {++applicants}", null, null, yes => heard.Add($"{yes}")));
+        Clock.FollowFrames();
+        try
+        {
+            while (applicants < ZyrMessageBox.MaxQueued + 2)
+            {
+                stage.Skip(20);
+                router.Dispatch(new(applies));
+            }
+            Assert.Equal(("Applicant 1", 0), (Shown(stage), heard.Count));
+            stage.Press(Key.Escape);
+            Assert.Equal("Applicant 9", Shown(stage));
+        }
+        finally
+        {
+            Clock.FollowComputer();
+        }
+    }
+
     [Theory]
     [InlineData(true, "True")]
     [InlineData(false, "")]

@@ -7,7 +7,7 @@ public sealed partial class ZyrFortressFeature(Func<ZyrPagesFeature?> pages, Fun
 {
     readonly AwaitedAnswer reply = new(ZyrConnection.AnswerSeconds);
 
-    /// <summary>What the server was asked for last.</summary>
+    /// <summary>The request that <see cref="reply"/> is for.</summary>
     FortressRequest? awaited;
     FortressNpcData? data;
     WindowContext? windows;
