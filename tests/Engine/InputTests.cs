@@ -289,20 +289,22 @@ public sealed class InputTests
     }
 
     [Theory]
-    [InlineData('ı', SDL_Scancode.SDL_SCANCODE_I, Key.I)] // Turkish
-    [InlineData('ă', SDL_Scancode.SDL_SCANCODE_1, Key.D1)] // Vietnamese
-    [InlineData('a', SDL_Scancode.SDL_SCANCODE_Q, Key.A)] // French
-    public unsafe void EveryKeyboardHasTheGamesKeys(char sign, SDL_Scancode place, Key key)
+    [InlineData((SDL_Keycode)'ı', SDL_Scancode.SDL_SCANCODE_I, Key.I)] // Turkish
+    [InlineData((SDL_Keycode)'ă', SDL_Scancode.SDL_SCANCODE_1, Key.D1)] // Vietnamese
+    [InlineData((SDL_Keycode)'a', SDL_Scancode.SDL_SCANCODE_Q, Key.A)] // French
+    [InlineData(SDL_Keycode.SDLK_KP_8, SDL_Scancode.SDL_SCANCODE_KP_8, Key.Up)] // a laptop's numeric pad
+    public unsafe void EveryKeyboardHasTheGamesKeys(SDL_Keycode sign, SDL_Scancode place, Key key)
     {
         using var host = new EngineHost(new("test", 320, 200, Headless: true));
         host.Frame();
         SDL_Event press = default;
         press.type = (uint)SDL_EventType.SDL_EVENT_KEY_DOWN;
-        (press.key.key, press.key.scancode, press.key.down) = ((SDL_Keycode)sign, place, true);
+        (press.key.key, press.key.scancode, press.key.down) = (sign, place, true);
         SDL3.SDL_PushEvent(&press);
         host.Frame();
         Assert.True(Input.Pressed(key));
-        press.type = (uint)SDL_EventType.SDL_EVENT_KEY_UP;
+        // NumLock has changed meanwhile.
+        (press.type, press.key.down, press.key.mod) = ((uint)SDL_EventType.SDL_EVENT_KEY_UP, false, SDL_Keymod.SDL_KMOD_NUM);
         SDL3.SDL_PushEvent(&press);
         host.Frame();
         Assert.False(Input.Held(key));

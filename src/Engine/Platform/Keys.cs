@@ -58,8 +58,10 @@ static class Keys
     static Key OfPad(in SDL_KeyboardEvent press)
     {
         var key = Pad[press.scancode - SDL_Scancode.SDL_SCANCODE_KP_1];
-        // NumLock may have changed since the key went down, which must not stay held.
-        return !OperatingSystem.IsMacOS() && ((press.mod & SDL_Keymod.SDL_KMOD_NUM) == 0 || !press.down && Input.Held(key)) ? key : Key.None;
+        // Some Linux keyboards write digits with Shift, too: Home would select the text that they then replace.
+        var writing = OperatingSystem.IsWindows() ? SDL_Keymod.SDL_KMOD_NUM : SDL_Keymod.SDL_KMOD_NUM | SDL_Keymod.SDL_KMOD_SHIFT;
+        // Those may have changed since the key went down, which must not stay held.
+        return !OperatingSystem.IsMacOS() && ((press.mod & writing) == 0 || !press.down && Input.Held(key)) ? key : Key.None;
     }
 
     public static SDL_Keycode CodeOf(Key key) => Codes.GetValueOrDefault(key);
