@@ -34,7 +34,8 @@ public sealed class PackFeatureTests : IDisposable
     [Fact]
     public void TicksCountAtOnceAndStayWhenConfirmed()
     {
-        var feature = new ZyrPetFilterFeature(static () => null);
+        var (feature, other) = (new ZyrPetFilterFeature(static () => null), new ZyrPetFilterFeature(static () => null));
+        Assert.False(other.Filter[BrenxPetFilter.Grab]);
         feature.Attach(world, router);
         feature.Tick(0);
         Assert.Equal((feature.Filter, 8), (world.PetFilter, world.PetFilterMaxDegree));
@@ -56,10 +57,14 @@ public sealed class PackFeatureTests : IDisposable
         Assert.True(world.PetFilter == null && Find("Pet filter") == null);
         feature.Detach();
 
+        // So does another window of the game, which has read the file before.
+        other.SetBox(BrenxPetFilter.Keys, on: true);
+        other.Save();
+
         // Another character finds what was confirmed.
         var next = new ZyrPetFilterFeature(static () => null);
         next.Attach(world, router);
-        Assert.True(next.Filter[BrenxPetFilter.Grab] && next.Filter[BrenxPetFilter.Gold]);
+        Assert.True(next.Filter[BrenxPetFilter.Grab] && next.Filter[BrenxPetFilter.Gold] && next.Filter[BrenxPetFilter.Keys]);
         next.Detach();
     }
 

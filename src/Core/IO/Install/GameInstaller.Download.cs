@@ -93,7 +93,7 @@ public sealed partial class GameInstaller
     /// </summary>
     static void CutZeros(string part)
     {
-        // Packed data has no such row of them, but a whole zip ends in two.
+        // Packed data hardly has so many in a row, and then they come again. A whole zip ends in two.
         const int least = 512;
 
         if (!File.Exists(part))

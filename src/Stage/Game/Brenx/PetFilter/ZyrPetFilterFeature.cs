@@ -72,7 +72,7 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
         try
         {
             var mine = Filter.ToFile();
-            var all = File.Exists(FilePath) ? BrenxPetFilter.FromFile(File.ReadAllBytes(FilePath)).ToFile() : mine;
+            var all = File.Exists(FilePath) ? Read().ToFile() : mine;
             for (var i = 0; i < all.Length; i++)
                 if (mine[i] != known[i])
                     all[i] = mine[i];
@@ -117,14 +117,15 @@ public sealed class ZyrPetFilterFeature(Func<ZyrCosFeature?> pets) : WorldFeatur
     {
         try
         {
-            var file = new FileInfo(FilePath);
-            if (file is { Exists: true, Length: <= MaxFileBytes })
-                return BrenxPetFilter.FromFile(File.ReadAllBytes(FilePath));
+            return Read();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"[ZyrMobile] pet filter: {FileName} not read ({failure.GetType().Name})");
+            return new();
         }
-        return new();
     }
+
+    static BrenxPetFilter Read() =>
+        new FileInfo(FilePath) is { Exists: true, Length: <= MaxFileBytes } ? BrenxPetFilter.FromFile(File.ReadAllBytes(FilePath)) : new();
 }
