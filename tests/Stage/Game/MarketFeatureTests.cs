@@ -71,7 +71,16 @@ public sealed class MarketFeatureTests
         ClientFiles.Root = PracticeFolder.Original();
         ZyrUiTextures.ReadFrom(ClientFiles.ReadMedia);
         var feature = new ZyrConsignmentFeature();
-        feature.Attach(new() { HudRoot = stage.Canvas, HudScale = 1, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Inventory = bag }, router);
+        var sent = new List<ushort>();
+        feature.Attach(new()
+        {
+            HudRoot = stage.Canvas, HudScale = 1, Ui = InterfaceRegistry.Shared(ClientFiles.Files, ClientFiles.ReadMedia), Inventory = bag,
+            TrySendPacket = packet =>
+            {
+                sent.Add(packet.Opcode);
+                return true;
+            },
+        }, router);
         var registration = feature.Book.Registration;
         for (uint id = 1; id <= 3; id++)
             registration.Pages.Insert(new() { Id = id }, (int)id);
@@ -80,10 +89,27 @@ public sealed class MarketFeatureTests
         router.Notify(opened);
         stage.Frames(2);
         Scene.Current.Find("#95")!.Get<Button>()!.Click();
+        stage.Frames(2);
         registration.Pick(2);
-        Receive(ConsignmentProtocol.Notice, [1, 1, 0, 0, 0, (byte)Potion, 0, 0, 0, ConsignmentNotice.Sold, 0, 0, 0, 0]);
+        Sell(1);
         Assert.Equal((3u, 1), (registration.PickedRecord?.Id, registration.Picked));
+
+        // It is sold itself, and a press that was on its way asks for nothing. A later one means everything.
+        Sell(3);
+        TakeBack();
+        Assert.Empty(sent);
+        TakeBack();
+        Assert.Equal([ConsignmentProtocol.CancelRequest], sent);
         feature.Detach();
+
+        void Sell(byte id) => Receive(ConsignmentProtocol.Notice, [1, id, 0, 0, 0, (byte)Potion, 0, 0, 0, ConsignmentNotice.Sold, 0, 0, 0, 0]);
+
+        void TakeBack()
+        {
+            Scene.Current.Find("#54")!.Get<Button>()!.Click();
+            stage.Wait(0.5f);
+            stage.Press(Key.Enter);
+        }
     }
 
     void Receive(ushort opcode, byte[] body)

@@ -60,7 +60,7 @@ public sealed partial class ZyrConsignmentFeature
 
     void ShowNews()
     {
-        changedAt = Clock.Real;
+        changedAt = Clock.UnscaledTime;
         // What the player searches keeps his order.
         if (window is { Tab: not ConsignmentWindow.SearchTab })
         {

@@ -66,7 +66,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     {
         var (kind, registration) = (Book.Registration.CancelKind(), Book.Registration);
         // The click was on its way to one thing that has just gone.
-        if (kind == ConsignmentRegistration.Cancelling.CancelAll && Clock.Real < changedAt + ClickGuard.Seconds)
+        if (kind == ConsignmentRegistration.Cancelling.CancelAll && Input.Now - changedAt < ClickGuard.Seconds)
             return;
         var row = registration.Picked >= 0 ? registration.Rows[registration.Picked] : null;
         var (slot, id) = (row?.Slot, row?.Record?.Id);
@@ -105,6 +105,7 @@ public sealed partial class ZyrConsignmentFeature : IBagPartner
     {
         if (World.Inventory is not { } bag || !Book.Registration.DropMoved(bag))
             return;
+        changedAt = Clock.UnscaledTime;
         CloseQuestion();
         window?.Changed();
     }
