@@ -43,6 +43,33 @@ public sealed class PlayerRequestTests
     }
 
     [Fact]
+    public void NoDearerItemPaysForTheNextLine()
+    {
+        const uint cheap = 1, dear = 2;
+        var bag = new Inventory(new() { InventorySize = 40 });
+        (bag.Slots[13], bag.Slots[20], bag.Slots[30]) = (Horn(cheap, 1), Horn(dear, 9), Horn(cheap, 5));
+        var payment = new WholeChatSlot();
+        payment.Choose(bag);
+        Use(13);
+        Assert.Equal((30, 5), (payment.Slot, payment.Turns));
+        Use(30);
+        Assert.Equal((false, 0), (payment.IsOpen, payment.Turns));
+        // He chooses it himself, or looks anew.
+        payment.Open(20, 9);
+        payment.Choose(bag);
+        Assert.Equal((20, 9), (payment.Slot, payment.Turns));
+
+        static ZyrItem Horn(uint kind, ushort stack) => new() { RefItemId = kind, Stack = stack, Ref = new() { Id = kind, Type = Megaphone } };
+
+        void Use(byte slot)
+        {
+            bag.Slots.Remove(slot);
+            payment.OnUsed(Megaphone, 0);
+            payment.Choose(bag);
+        }
+    }
+
+    [Fact]
     public void AnAsteriskMeansThoseOfTheSameJob()
     {
         Assert.True(JobChat.TryTake(new() { EnableChatJobTab = true }, "*ahoy", out var message));

@@ -115,8 +115,10 @@ public sealed class CalendarFeatureTests : IDisposable
         Confirm("12345");
         Assert.Equal(AccountLockProtocol.NumericErrorText, Assert.Single(errors));
         Step();
-        // What is typed next would else be said aloud.
-        Assert.True(Edit(1).Field.IsTyping);
+        // What is typed next takes its place. Without a field it would be said aloud.
+        stage.Host.Window.Script.Type("123456");
+        Step();
+        Assert.Equal("123456", Edit(1).Text);
         Confirm("123456");
         Step();
         Assert.Equal(("", true), (Edit(1).Text, Edit(1).Field.IsTyping));

@@ -98,7 +98,7 @@ sealed class ScrolledLines<T>
         Scroll.VerticalPosition = 0;
     }
 
-    static bool IsUnseen(double risenAt, double pressedAt) => pressedAt - risenAt is >= 0 and < ClickGuard.Seconds;
+    static bool IsUnseen(double risenAt, double pressedAt) => pressedAt - risenAt < ClickGuard.Seconds;
 
     void Show(int index, int line, Action<T, int> fill)
     {

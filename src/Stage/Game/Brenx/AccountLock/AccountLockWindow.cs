@@ -35,9 +35,6 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
     Button main = null!, close = null!;
     Mode? shown;
 
-    /// <summary>Gets the cursor where he types next: a password that no field takes would be said aloud after its second Enter.</summary>
-    Field? next;
-
     // Steps of a change: the present password, then the new one.
     int changeStep;
     string current = "";
@@ -78,7 +75,8 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
             UiInput.Select(null);
     }
 
-    protected override void Opened() => TypeOn(first);
+    // Its page begins anew, with the cursor in it.
+    protected override void Opened() => shown = null;
 
     protected override void Closed()
     {
@@ -104,28 +102,21 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
         close.Owner.ActiveSelf = !state.Forced;
         first.Show(page.First is { } one ? Say(one) : null, state);
         second.Show(page.Second is { } two ? Say(two) : null, state);
-        if (shown != mode)
-        {
-            (shown, next) = (mode, first);
-            first.Clear();
-            second.Clear();
-        }
+        if (shown == mode)
+            return;
+        shown = mode;
+        first.Clear();
+        second.Clear();
         // Nothing that a packet asks takes the typing away.
         if (!SoftKeyboardLift.AnyBoxTyping)
-            next?.Focus();
-        next = null;
-    }
-
-    void TypeOn(Field field)
-    {
-        next = field;
-        Changed();
+            first.Focus();
     }
 
     /// <param name="other">Where he types on when the two passwords differ.</param>
     void Confirm(Field other)
     {
-        TypeOn(first);
+        // A password that no field takes would be said aloud after its second Enter.
+        first.Focus();
         var state = feature.State;
         var mode = AccountLockProtocol.ModeFor(state, changeStep);
         var typed = first.Text;
@@ -135,7 +126,7 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
             feature.ShowError(Context.Say(AccountLockProtocol.PasswordErrorKey(state, out var fallback), fallback));
         else if (mode is Mode.Create or Mode.ChangeNew && typed != second.Text)
         {
-            TypeOn(other);
+            other.Focus();
             feature.ShowError(Context.Say(AccountLockProtocol.NoMatchKey, AccountLockProtocol.NoMatchText));
         }
         else if (mode == Mode.ChangeCurrent)
@@ -185,7 +176,11 @@ public sealed class AccountLockWindow(WindowContext context, ZyrAccountLockFeatu
             BrenxTitleUi.Frame(box, "Square", Common + "com_blacksquare_", 0, 0, 320, 24, scale);
             BrenxTitleUi.Tile(box, "Tile", Common + @"bg_tile\com_bg_tile_e.ddj", 4, 4, 312, 16, scale);
             edit = PcLayoutBuilder.AddEdit(box, "Edit", 4, 2, 312, 18, scale, AccountLockProtocol.MaxPassword, password: true);
-            edit.Submitted += _ => confirmed();
+            edit.Submitted += _ =>
+            {
+                if (ZyrNumPad.TakeSubmit())
+                    confirmed();
+            };
         }
 
         public string Text => edit.Text;
