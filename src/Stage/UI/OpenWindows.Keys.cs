@@ -13,6 +13,9 @@ public static partial class OpenWindows
     static int enterHolders;
     static InputField? typedIn, lastTyped;
 
+    /// <summary>What was typed last is a password below a question: after that, the rest would be said aloud if no field took it.</summary>
+    static bool isPasswordCovered;
+
     /// <summary>
     /// Closes the first of the windows that have a place in the world's order; false when none was open. Escape asks it
     /// after the boxes and before any other window.
@@ -208,9 +211,11 @@ public static partial class OpenWindows
     {
         typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
         lastTyped = typedIn ?? (lastTyped.Lives() ? lastTyped : null);
+        if (typedIn != null)
+            isPasswordCovered = typedIn.IsPassword && IsBelowQuestion(typedIn.Owner);
         // A button that he slid off, an Enter that came too soon, a question that he has answered: he still types for the box that asks.
         if (typedIn == null && IsDesktop && UiInput.HandlerAbove<IKeepsTyping>(lastTyped?.Owner) is { } box && Uppermost?.Owner == box &&
-            (UiInput.Selected is { } pressed ? IsIn(pressed, box) && (pressed == lastTyped!.Owner || pressed.Get<InputField>() == null) : box.Get<CoverBox>() != null))
+            (UiInput.Selected is { } pressed ? IsIn(pressed, box) && (pressed == lastTyped!.Owner || pressed.Get<InputField>() == null) : box.Get<CoverBox>() != null || isPasswordCovered))
             lastTyped!.ResumeTyping();
     }
 }

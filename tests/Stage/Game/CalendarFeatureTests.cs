@@ -148,6 +148,32 @@ public sealed class CalendarFeatureTests : IDisposable
         }
     }
 
+    /// <summary>The rest of it would be commands to the game, and then said aloud.</summary>
+    [Fact]
+    public void AfterAQuestionThePasswordGoesOn()
+    {
+        using var questions = new ZyrMessageBox(world.HudRoot, world.Ui, static _ => null, 1);
+        var feature = new ZyrAccountLockFeature();
+        feature.Attach(world, router);
+        Receive(AccountLockProtocol.StateOpcode, 0, 1, 1, 0, 6, 12);
+        feature.Open();
+        Step();
+        Type("bro");
+        questions.Ask("Friends?", null, null, null);
+        Step();
+        stage.Tap(Find("GDR_MBIN_BTN_CANCEL")!);
+        Step();
+        Type("ok77");
+        Assert.Equal((false, "brook77"), (questions.IsOpen, Find("Field 1")!.Owner.GetBelow<PcEdit>()!.Text));
+        feature.Detach();
+
+        void Type(string text)
+        {
+            stage.Host.Window.Script.Type(text);
+            Step();
+        }
+    }
+
     [Fact]
     public void ScoresStayWithTheirEvent()
     {
