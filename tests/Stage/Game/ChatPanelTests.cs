@@ -134,7 +134,7 @@ public sealed class ChatPanelTests
         }
     }
 
-    /// <summary>A new line moves the others up while the player's finger is on its way.</summary>
+    /// <summary>New lines move the others up while the player's finger is on its way, and while it is down.</summary>
     [Fact]
     public void AWhisperGoesToWhomHeAimedAt()
     {
@@ -148,19 +148,23 @@ public sealed class ChatPanelTests
         stage.Wait(1);
         // What came before that he has seen.
         for (var i = 0; i < 3; i++)
-        {
-            chat.Add(ChatType.All, "Alder:I do.", 0xFFFFFFFF);
-            panel.Tick();
-            stage.Wait(0.25f);
-        }
+            Hear(0.25f);
         var labels = new List<PcText>();
         stage.Canvas.Owner.CollectBelow(labels);
         var at = labels.Single(static label => label.Runs && label.Text.StartsWith("Eve:", StringComparison.Ordinal)).Rect.ScreenArea.Center;
-        chat.Add(ChatType.All, "Alder:I do.", 0xFFFFFFFF);
-        panel.Tick();
-        stage.Frames(5);
-        stage.Tap(at.X, 720 - at.Y);
+        Hear(0.1f);
+        stage.Down(at.X, 720 - at.Y);
+        for (var i = 0; i < 2; i++)
+            Hear(0.4f);
+        stage.Up(at.X, 720 - at.Y);
         Assert.Equal("Eve", panel.WhisperTarget);
+
+        void Hear(float seconds)
+        {
+            chat.Add(ChatType.All, "Alder:I do.", 0xFFFFFFFF);
+            panel.Tick();
+            stage.Wait(seconds);
+        }
     }
 
     [Fact]

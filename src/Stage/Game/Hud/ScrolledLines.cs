@@ -13,7 +13,7 @@ sealed class ScrolledLines<T>
     readonly Func<T, UiRect> rootOf;
     readonly List<T> bubbles = [];
 
-    /// <summary>How far new lines have lately moved the others up, and when.</summary>
+    /// <summary>How far the last new lines have moved the others up, and when.</summary>
     readonly List<(float By, double At)> rises = [];
 
     int shown;
@@ -75,7 +75,9 @@ sealed class ScrolledLines<T>
         if (wasAtBottom)
         {
             ScrollToNewest();
-            rises.RemoveAll(static rise => !IsUnseen(rise.At, Clock.UnscaledTime));
+            // However long a press lasts, all that came since it began counts.
+            if (rises.Count == capacity)
+                rises.RemoveAt(0);
             rises.Add((gained, Clock.UnscaledTime));
         }
         else
@@ -85,7 +87,7 @@ sealed class ScrolledLines<T>
     /// <summary>The line that stood where the player pressed when his finger set out for it.</summary>
     public T MeantBy(T pressed, Vector2 point, double pressedAt)
     {
-        var unseen = rises.Sum(rise => IsUnseen(rise.At, pressedAt) ? rise.By : 0);
+        var unseen = rises.Sum(rise => pressedAt - rise.At < ClickGuard.Seconds ? rise.By : 0);
         if (unseen == 0)
             return pressed;
         var y = point.Y + unseen * Viewport.ScreenArea.Height / Viewport.Size.Y;
@@ -97,8 +99,6 @@ sealed class ScrolledLines<T>
         Scroll.Stop();
         Scroll.VerticalPosition = 0;
     }
-
-    static bool IsUnseen(double risenAt, double pressedAt) => pressedAt - risenAt < ClickGuard.Seconds;
 
     void Show(int index, int line, Action<T, int> fill)
     {
