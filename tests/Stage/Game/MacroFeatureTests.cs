@@ -570,24 +570,30 @@ public sealed class MacroFeatureTests : IDisposable
         var tables = files.CreateSubdirectory("Media/" + RefObjectTable.TextDataDir.Replace('\\', '/'));
         File.WriteAllText(Path.Combine(tables.FullName, "magicoption.txt"), "1\t1\tMATTR_NOT_REPARABLE\t-\t0\t0\t0", System.Text.Encoding.Unicode);
         var usual = ClientFiles.Root;
-        ClientFiles.Root = files.FullName;
-        var stats = new ItemStatRange[ItemInfoRows.StatCount];
-        var worn = Carry(WeaponSetRules.WeaponSlot, new() { Id = 102, Type = sword.Type, Item = new() { Stats = stats } });
-        worn.Durability = 3;
-        Carry(15, new() { Id = 204, Type = new(0, 0, 3, 3, 13, 7) });
-        Carry(16, wayHome);
-        SetUp();
-        bot.ToggleBot();
-        foreach (var (most, options, next) in new (int, MagParam[], string[])[] { (3, [], []), (50, [], ["uses 15"]), (50, [new(1, 1)], ["uses 16"]) })
+        try
         {
-            stats[(int)ItemStat.Durability] = new(most, most, 0);
-            worn.MagParams.AddRange(options);
-            done.Clear();
-            Live(20);
-            Assert.Equal(next, done.Distinct());
+            ClientFiles.Root = files.FullName;
+            var stats = new ItemStatRange[ItemInfoRows.StatCount];
+            var worn = Carry(WeaponSetRules.WeaponSlot, new() { Id = 102, Type = sword.Type, Item = new() { Stats = stats } });
+            worn.Durability = 3;
+            Carry(15, new() { Id = 204, Type = new(0, 0, 3, 3, 13, 7) });
+            Carry(16, wayHome);
+            SetUp();
+            bot.ToggleBot();
+            foreach (var (most, options, next) in new (int, MagParam[], string[])[] { (3, [], []), (50, [], ["uses 15"]), (50, [new(1, 1)], ["uses 16"]) })
+            {
+                stats[(int)ItemStat.Durability] = new(most, most, 0);
+                worn.MagParams.AddRange(options);
+                done.Clear();
+                Live(20);
+                Assert.Equal(next, done.Distinct());
+            }
         }
-        ClientFiles.Root = usual;
-        files.Delete(recursive: true);
+        finally
+        {
+            ClientFiles.Root = usual;
+            files.Delete(recursive: true);
+        }
     }
 
     [Fact]
