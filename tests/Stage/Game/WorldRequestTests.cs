@@ -676,6 +676,9 @@ public sealed class WorldRequestTests : IDisposable
         // That answers the first request, not the sale.
         world.Handle(Locked(InventoryProtocol.MoveResponse, 1, StoreProtocol.OpBoughtBack, place + 1, 0, 5, 0));
         Assert.False(trade.RequestBuyBack(MyId, 0));
+        // The line stands still.
+        stage.Frames(5, seconds: 1);
+        Assert.False(trade.RequestBuyBack(MyId, 0));
         world.Handle(Locked(InventoryProtocol.MoveResponse, [1, StoreProtocol.OpSold, place, 1, 0, .. Id(MyId), 1]));
         Assert.True(trade.RequestBuyBack(MyId, 0));
     }

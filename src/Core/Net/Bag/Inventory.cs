@@ -122,6 +122,10 @@ public sealed partial class Inventory
     public void Lock(double now) => lockedUntil = now + RequestLockSeconds;
     public void Unlock() => lockedUntil = double.MinValue;
 
+    /// <summary>The last request about items may still arrive, though it no longer holds back the next one.</summary>
+    /// <param name="now">Seconds of the real clock.</param>
+    public bool AwaitsAnswer(double now) => now < lockedUntil - RequestLockSeconds + ZyrConnection.AnswerSeconds;
+
     public void NotifyChanged()
     {
         Changes++;

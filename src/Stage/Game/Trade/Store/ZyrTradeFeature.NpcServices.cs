@@ -84,8 +84,8 @@ public sealed partial class ZyrTradeFeature(Func<ZyrCosFeature?>? pets = null) :
     /// <param name="position">In the list, from the oldest.</param>
     public bool RequestBuyBack(uint npcUid, int position)
     {
-        // A sale on its way changes the numbers of all others.
-        if (npcUid == 0 || Clock.Real < buyBackUntil || World.Inventory?.IsLocked(Clock.Real) == true || BuyBack.RestoreIndex(position) is not (>= 0 and var restore) ||
+        // A sale on its way changes the numbers of all others, however late it arrives.
+        if (npcUid == 0 || Clock.Real < buyBackUntil || World.Inventory?.AwaitsAnswer(Clock.Real) == true || BuyBack.RestoreIndex(position) is not (>= 0 and var restore) ||
             !World.TrySend(StoreProtocol.BuyBack(npcUid, (byte)restore)))
             return false;
         // The next one's number depends on whether this one arrives, however late.
