@@ -1,7 +1,11 @@
 namespace ZyrMobile.Engine.Interface;
 
 /// <summary>Marks a window: Tab leads round the fields in it.</summary>
-public interface IFieldGroup;
+public interface IFieldGroup
+{
+    /// <summary>It asks something that has come over what the player types: whoever answers that with the mouse goes on.</summary>
+    bool Interrupts => false;
+}
 
 /// <summary>Which field Tab leads to: the next one in the same window, as one reads.</summary>
 static class FieldOrder

@@ -294,8 +294,12 @@ public static class UiInput
 
     static bool IsSecond(Vector2 point) => IsClickingOn && Vector2.Distance(point, lastPress.Point) < DragThreshold;
 
-    /// <summary>A press that taps nothing, while the player types: he goes on.</summary>
-    internal static bool LeavesTyping(PointerEvent e) => !e.CanTap && Selected?.Get<InputField>() is { ExpectsText: true };
+    /// <summary>A press that taps nothing while the player types, or answers what has come over his field: he goes on.</summary>
+    internal static bool LeavesTyping(PointerEvent e) =>
+        Selected is { } owner && owner.Get<InputField>() is { } field && (!e.CanTap && field.ExpectsText || Interrupts(e.Under, owner));
+
+    static bool Interrupts(SceneObject? under, SceneObject field) => !EngineHost.Options.Phone && HandlerAbove<IFieldGroup>(under) is { } window &&
+        window.Get<IFieldGroup>()!.Interrupts && !field.IsBelow(window) && HandlerAbove<ISelection>(under)?.Get<InputField>() == null;
 
     // On a phone such a tap puts the keyboard away. A press may come in the frame that opened the field, before typing begins.
     static bool TypingGoesOn(SceneObject? under) => !EngineHost.Options.Phone &&

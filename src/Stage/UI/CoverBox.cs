@@ -6,6 +6,8 @@ public abstract class CoverBox : OpenWindow, IKeepsTyping
     /// <summary>Lies over all that is behind the box. Clear, it only keeps touches away.</summary>
     static readonly Vector4 coverColor = default;
 
+    public override bool Interrupts => true;
+
     protected override void Made() => Owner.Add<Picture>(static cover => cover.Color = coverColor);
 
     protected override void LateUpdate()

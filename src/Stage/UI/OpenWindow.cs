@@ -17,6 +17,8 @@ public abstract class OpenWindow : Component, IFieldGroup
     /// <summary>Where it stands: for a box that covers the screen, the box.</summary>
     protected internal virtual UiRect? ShownRect => Transform as UiRect;
 
+    public virtual bool Interrupts => Asks && SeenSince != null;
+
     public bool IsGuarded => guard.Lives() && guard.HoldsKeys;
 
     /// <summary>Since when the player sees all of what came by itself; null for what he opened.</summary>

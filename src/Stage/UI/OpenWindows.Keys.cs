@@ -13,9 +13,6 @@ public static partial class OpenWindows
     static int enterHolders;
     static InputField? typedIn, lastTyped;
 
-    /// <summary>What was typed last is a password below a question: after that, the rest would be said aloud if no field took it.</summary>
-    static bool isPasswordCovered;
-
     /// <summary>
     /// Closes the first of the windows that have a place in the world's order; false when none was open. Escape asks it
     /// after the boxes and before any other window.
@@ -142,8 +139,9 @@ public static partial class OpenWindows
         var orderAsked = false;
         foreach (var window in Sorted())
         {
-            // Escape ended the typing in a field, and means no more than that field's window.
-            if (!window.Runs || window.IsGuarded || typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner))
+            // Escape ended the typing in a field, and means no more than that field's window; unless a question covers that.
+            var isOther = typedIn.Lives() && !IsIn(typedIn.Owner, window.Owner);
+            if (!window.Runs || window.IsGuarded || isOther && window is not CoverBox)
                 continue;
             if (!window.Asks && !orderAsked)
             {
@@ -153,6 +151,8 @@ public static partial class OpenWindows
                 if (!window.Runs)
                     continue;
             }
+            if (isOther && IsDesktop)
+                typedIn!.ResumeTyping();
             if (Handlers.Ask(static window => window.TakeEscape(), window, true, "to answer the Escape key"))
                 return true;
         }
@@ -211,11 +211,9 @@ public static partial class OpenWindows
     {
         typedIn = UiInput.Selected?.Get<InputField>() is { IsTyping: true } field ? field : null;
         lastTyped = typedIn ?? (lastTyped.Lives() ? lastTyped : null);
-        if (typedIn != null)
-            isPasswordCovered = typedIn.IsPassword && IsBelowQuestion(typedIn.Owner);
-        // A button that he slid off, an Enter that came too soon, a question that he has answered: he still types for the box that asks.
+        // A button that he slid off, an Enter that came too soon, a box that was hidden for a while: he still types for the box that asks.
         if (typedIn == null && IsDesktop && UiInput.HandlerAbove<IKeepsTyping>(lastTyped?.Owner) is { } box && Uppermost?.Owner == box &&
-            (UiInput.Selected is { } pressed ? IsIn(pressed, box) && (pressed == lastTyped!.Owner || pressed.Get<InputField>() == null) : box.Get<CoverBox>() != null || isPasswordCovered))
+            (UiInput.Selected is { } pressed ? IsIn(pressed, box) && (pressed == lastTyped!.Owner || pressed.Get<InputField>() == null) : box.Get<CoverBox>() != null))
             lastTyped!.ResumeTyping();
     }
 }

@@ -163,7 +163,12 @@ public sealed class CalendarFeatureTests : IDisposable
         Step();
         stage.Tap(Find("GDR_MBIN_BTN_CANCEL")!);
         Step();
-        Type("ok77");
+        Type("ok");
+        questions.Ask("Really not?", null, null, null);
+        Step();
+        stage.Host.Window.Script.Press(Key.Escape);
+        Step();
+        Type("77");
         Assert.Equal((false, "brook77"), (questions.IsOpen, Find("Field 1")!.Owner.GetBelow<PcEdit>()!.Text));
         feature.Detach();
 

@@ -77,6 +77,13 @@ public sealed partial class ChatPanel
             Close();
     }
 
+    /// <summary>Whoever rises from the dead has his keys again, even if he was typing a line when he fell. It stays in the input.</summary>
+    public void LeaveInput()
+    {
+        if (UiInput.Selected == edit.Field.Owner)
+            UiInput.Select(null);
+    }
+
     /// <summary>Puts a line that the server refused into the input again, unless the player types another one by now.</summary>
     public void GiveBack(string? line)
     {

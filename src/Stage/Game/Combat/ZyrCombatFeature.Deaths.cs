@@ -164,7 +164,10 @@ public sealed partial class ZyrCombatFeature
     void OnRebirthAnswer(byte mode)
     {
         if (mode is CombatProtocol.RiseInTown or CombatProtocol.RiseHere)
+        {
+            World.ChatPanel?.LeaveInput();
             World.Send(CombatProtocol.ResurrectRequest(mode));
+        }
         if (mode == CombatProtocol.RiseInTown)
         {
             ZyrGameGuideFeature.SetDiedMode(true);

@@ -53,7 +53,10 @@ public sealed class ZyrResurrectFeature(Action? rises = null) : WorldFeature
     void Answer(bool yes)
     {
         if (yes)
+        {
+            World.ChatPanel?.LeaveInput();
             rises?.Invoke();
+        }
         World.Send(ResurrectProtocol.Answer(yes));
         ZyrCombatFeature.CloseRebirthBox();
     }

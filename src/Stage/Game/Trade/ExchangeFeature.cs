@@ -136,7 +136,13 @@ public sealed class ExchangeFeature : WorldFeature
         else if (!ZyrOptions.Get(OptionSet.GameIndex.ExchangeRequest))
             line.Send(SimpleQuestionProtocol.Answer(false));
         else if (people.Find(question.FromUid) is { Kind: SpawnKind.Player } asker)
-            invitations.AskTrade(asker.DisplayName, yes => line.Send(SimpleQuestionProtocol.Answer(yes)));
+            invitations.AskTrade(asker.DisplayName, yes =>
+            {
+                // The exchange comes over what he types: Escape ends that, not a letter that he doesn't see.
+                if (yes)
+                    UiInput.Select(null);
+                line.Send(SimpleQuestionProtocol.Answer(yes));
+            });
     }
 
     // Party, a new life, guild and union, a quest's other world, academy and guild war.
