@@ -28,6 +28,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
     readonly MacroButton auto, autoSetting;
     (Sprite Off, Sprite On, Sprite Settings)? macroSigns;
     bool macroLoaded, macroShown, macroOn, hideOn;
+    double macroSince;
     int shownPage = -1;
     float unit = 1;
 
@@ -50,7 +51,12 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         pageNumber.Bold = true;
         pageNumber.Owner.Add<Outline>(static outline => outline.Color = new(0, 0, 0, 1));
 
-        auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () => MacroToggled?.Invoke());
+        auto = MakeMacroButton("Auto", "auto_off", "Configure Auto-Hunt", () =>
+        {
+            // The second half of a double click doesn't stop what the first began; whoever clicks on means to.
+            if (Input.Now - macroSince >= UiInput.TapPause)
+                MacroToggled?.Invoke();
+        });
         autoSetting = MakeMacroButton("AutoSetting", "auto_settings", "Macro", () => MacroSettingsTapped?.Invoke());
         hide = MakeFunctionButton("HideObject", HideObjectIcon.Get(false), () => On.HideObjectToggled());
         sleep = MakeFunctionButton("Sleep", SleepIcon.Get(), () => SleepTapped?.Invoke());
@@ -126,9 +132,7 @@ public sealed partial class CombatPanel : ISkillSlots, IIconDropTarget, IIconHov
         var signs = shown ? macroSigns : null;
         if (macroShown == signs.HasValue && macroOn == on)
             return;
-        // The second half of a double click doesn't stop what the first began.
-        UiInput.DropTaps(auto.Rect.Owner);
-        (macroShown, macroOn) = (signs.HasValue, on);
+        (macroShown, macroOn, macroSince) = (signs.HasValue, on, Input.Now);
         auto.Show(on ? signs?.On : signs?.Off);
         autoSetting.Show(signs?.Settings);
     }
