@@ -19,6 +19,9 @@ public sealed class ClickGuard : Component, IPointerDown
     /// <summary>Keys are held back, too.</summary>
     public bool HoldsKeys { get; private set; } = true;
 
+    /// <summary>People move up below it: the second half of a double click is for whomever the first was for.</summary>
+    bool holdsDoubleClicks;
+
     double began = double.NaN, pressedAt = double.PositiveInfinity;
     int frames;
 
@@ -26,11 +29,13 @@ public sealed class ClickGuard : Component, IPointerDown
     public static void Over(UiRect place)
     {
         UiInput.DropTaps(place.Owner);
-        ZyrUi.Fill(ZyrUi.Rect(place, "Guard")).Owner.Add<ClickGuard>();
+        ZyrUi.Fill(ZyrUi.Rect(place, "Guard")).Owner.Add<ClickGuard>().holdsDoubleClicks = true;
     }
 
     public void PointerDown(PointerEvent e)
     {
+        if (holdsDoubleClicks && double.IsInfinity(pressedAt))
+            began = Clock.UnscaledTime + UiInput.TapPause - Seconds;
         pressedAt = Math.Min(pressedAt, Clock.UnscaledTime);
         // The press still brings its window to the front.
         UiInput.Send<IPointerDown>(UiInput.HandlerAbove<IPointerDown>(Owner.Parent), e, static (handler, e) => handler.PointerDown(e));
