@@ -29,10 +29,7 @@ public static class PcWindowPlace
             return;
         book.Centre(Remember(window), fit);
         if (fit.IsSet)
-        {
-            var (whole, scale) = (Box(window), ScaleOf(window));
-            SetScale(window, WindowPlacement.FitScale(screen, screen, whole.Width / scale, whole.Height / scale, fit));
-        }
+            Fit(window, screen, fit);
         var box = Box(window);
         Place(window, WindowPlacement.Centre(screen, screen, box.Width, box.Height));
         Front(window);
@@ -109,11 +106,12 @@ public static class PcWindowPlace
             sides[window.Owner.Id] = side;
     }
 
-    /// <summary>Moves a window just so far that all of it is on the screen.</summary>
+    /// <summary>Moves a window just so far that all of it is on the screen; one that is larger becomes smaller, until it fits again.</summary>
     public static void KeepInside(UiRect window)
     {
         if (ScreenOf(window) is not { } screen)
             return;
+        Fit(window, screen, new(1, 1));
         var box = Box(window);
         Place(window, box with { X = Math.Max(screen.X, Math.Min(box.X, screen.Right - box.Width)), Y = Math.Max(screen.Y, Math.Min(box.Y, screen.Bottom - box.Height)) });
     }
@@ -223,6 +221,12 @@ public static class PcWindowPlace
         if (float.IsFinite(way.X + way.Y))
             window.AnchoredPosition += way;
         book.Placed(window.Owner.Id, Box(window));
+    }
+
+    static void Fit(UiRect window, PlaceRect screen, WindowFit fit)
+    {
+        var (whole, scale) = (Box(window), ScaleOf(window));
+        SetScale(window, WindowPlacement.FitScale(screen, screen, whole.Width / scale, whole.Height / scale, fit));
     }
 
     static float ScaleOf(UiRect window) => window.LocalScale.X is var scale && scale > LeastScale && float.IsFinite(scale) ? scale : 1;

@@ -31,9 +31,8 @@ public sealed partial class ZyrWorldMapWindow
         GuideOpen = open;
         ShowControl(GuidePanel, open);
         PlaceGuideTab();
-        if (!open)
-            return;
-        RefreshGuide();
+        if (open)
+            RefreshGuide();
         if (Root != null)
             PcWindowPlace.KeepInside(Root);
     }
