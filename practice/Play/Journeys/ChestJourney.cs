@@ -49,6 +49,8 @@ public sealed class ChestJourney : Journey
         await player.Tap("Link to chat");
         await player.Pause(0.5);
         await player.Press(Key.Enter);
+        // He reads it first: what has only just come isn't meant.
+        await player.Pause(0.5);
         await player.Tap("Rowan:<Heron Sword>");
         await player.Picture("linked");
 
